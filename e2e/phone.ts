@@ -1,0 +1,123 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, before, beforeEach } from 'node:test';
+import type { FastifyInstance } from 'fastify';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { createServer } from '../server/createServer';
+
+export interface LogEntry {
+  method: string;
+  path: string;
+  headers: Record<string, string>;
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the app sent.
+  body: any;
+  status: number;
+}
+
+/** A phone of 375 × 812 with a local server of its own, for one file of journeys. */
+export class Phone {
+  address = '';
+  page!: Page;
+  private server: FastifyInstance | null = null;
+  private browser!: Browser;
+  private context!: BrowserContext;
+  private folder = mkdtempSync(join(tmpdir(), 'domvale-'));
+
+  constructor(private shell: 'phone' | 'web' = 'phone') {}
+
+  async startServer(port = 0): Promise<void> {
+    this.server = await createServer({
+      dataFolder: this.folder,
+      appFolder: join(__dirname, '../dist', this.shell),
+      hasTestControls: true,
+    });
+    await this.server.listen({ port, host: 'localhost' });
+    this.address = `http://localhost:${(this.server.server.address() as AddressInfo).port}`;
+  }
+
+  /** From here on the phone finds no server; `resumeServer` brings it back at the same address. */
+  async stopServer(): Promise<void> {
+    await this.server?.close();
+    this.server = null;
+  }
+
+  async resumeServer(): Promise<void> {
+    if (!this.server) await this.startServer(Number(new URL(this.address).port));
+  }
+
+  async start(): Promise<void> {
+    await this.startServer();
+    this.browser = await chromium.launch({
+      executablePath: process.env.CHROMIUM_PATH || '/usr/bin/chromium',
+    });
+  }
+
+  /** A phone fresh from the shop, and a server with its first data. */
+  async renew(records: object = {}): Promise<void> {
+    await this.resumeServer();
+    await this.control('reset', records);
+    await this.context?.close();
+    this.context = await this.browser.newContext({
+      viewport: { width: 375, height: 812 },
+      locale: 'zh-CN',
+      timezoneId: 'Asia/Shanghai',
+      hasTouch: true,
+    });
+    this.page = await this.context.newPage();
+    this.page.setDefaultTimeout(15_000);
+    await this.page.goto(this.address);
+  }
+
+  async end(): Promise<void> {
+    await this.browser.close();
+    await this.stopServer();
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+
+  async control(name: string, body?: object): Promise<unknown> {
+    const response = await fetch(`${this.address}/__test/${name}`, {
+      method: body ? 'POST' : 'GET',
+      headers: body && { 'Content-Type': 'application/json' },
+      body: body && JSON.stringify(body),
+    });
+    return response.json();
+  }
+
+  async log(pathStart = '/', method?: string): Promise<LogEntry[]> {
+    const entries = (await this.control('log')) as LogEntry[];
+    return entries.filter(entry => entry.path.startsWith(pathStart) && (!method || entry.method === method));
+  }
+
+  setOffline(isOffline: boolean): Promise<void> {
+    return this.context.setOffline(isOffline);
+  }
+
+  /** The topmost visible element with this text. */
+  text(text: string | RegExp, exact = true) {
+    return this.page.getByText(text, { exact }).filter({ visible: true }).last();
+  }
+
+  async tap(text: string | RegExp): Promise<void> {
+    await this.text(text).click();
+  }
+
+  async see(text: string | RegExp, exact = true): Promise<void> {
+    await this.text(text, exact).waitFor();
+  }
+
+  /** Pictures for people, when SHOTS names a folder. */
+  async shoot(name: string): Promise<void> {
+    if (process.env.SHOTS) await this.page.screenshot({ path: join(process.env.SHOTS, `${name}.png`) });
+  }
+}
+
+/** Starts a phone for a file of journeys and renews it before each of them. */
+export const openPhone = (shell?: 'phone' | 'web'): Phone => {
+  const phone = new Phone(shell);
+  before(() => phone.start());
+  beforeEach(() => phone.renew());
+  after(() => phone.end());
+  return phone;
+};

@@ -1,0 +1,8 @@
+import { registerRootComponent } from 'expo';
+import { AppRegistry, LogBox } from 'react-native';
+import { App } from '@/app/App';
+
+LogBox.ignoreLogs(['componentWillMount', 'componentWillReceiveProps', 'componentWillUpdate']);
+AppRegistry.registerComponent('domvale', () => App);
+// The generated phone projects start the app under the toolkit's own key.
+registerRootComponent(App);

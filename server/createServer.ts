@@ -1,0 +1,65 @@
+import { join } from 'node:path';
+import fastify, { type FastifyInstance } from 'fastify';
+import { openPushChannel, type PushMessage } from './pushChannel';
+import { Records } from './records';
+import { Refusal } from './refuse';
+import { answerRepeats } from './repeats';
+import { routes } from './routes';
+import { createRouter } from './routing';
+import { seed } from './seed';
+import { ISOLATION, serveFiles } from './staticFiles';
+import { addTestControls } from './testControls';
+
+export interface ServerOptions {
+  dataFolder: string;
+  appFolder?: string;
+  hasTestControls?: boolean;
+}
+
+const ROOT = join(__dirname, '..');
+const LARGEST_UPLOAD = 512 * 1024 * 1024;
+
+/** Answers every call of the app from one SQLite file, and serves the app itself. */
+export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
+  const records = new Records(options.dataFolder);
+  if (records.isEmpty()) seed(records);
+  const server = fastify({
+    bodyLimit: LARGEST_UPLOAD,
+    forceCloseConnections: true,
+    routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
+  });
+
+  server.removeContentTypeParser('application/json');
+  server.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => {
+    try {
+      done(null, text ? JSON.parse(text as string) : undefined);
+    } catch {
+      done(new Refusal(400, '请求内容不是有效的 JSON'));
+    }
+  });
+  server.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body));
+
+  server.addHook('onRequest', async (_request, reply) => void reply.headers(ISOLATION));
+  server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, _request, reply) => {
+    const status = error.status ?? error.statusCode ?? 500;
+    if (status >= 500 && !(error instanceof Refusal)) process.stderr.write(`${error.stack}\n`);
+    const body = error instanceof Refusal ? error.body : { message: error.message };
+    return reply.code(status).type('application/json; charset=utf-8').send(JSON.stringify(body));
+  });
+  server.setNotFoundHandler((_request, reply) => reply.code(404).send({ message: '请求的地址不存在' }));
+
+  if (options.hasTestControls) addTestControls(server, records);
+  answerRepeats(server);
+  const router = createRouter(server, records);
+  for (const addRoutes of routes) addRoutes(router);
+  serveFiles(server, { app: options.appFolder ?? join(ROOT, 'dist/phone'), pages: join(ROOT, 'pages') });
+  const sendPush = openPushChannel(server, records);
+  if (options.hasTestControls) {
+    server.post('/__test/push', async request => {
+      sendPush(request.body as PushMessage);
+      return { message: 'success' };
+    });
+  }
+  server.addHook('onClose', async () => records.close());
+  return server;
+};

@@ -1,0 +1,20 @@
+import { createServer } from './createServer';
+
+const port = Number(process.env.PORT) || 8080;
+
+const run = async () => {
+  const server = await createServer({
+    dataFolder: process.env.DATA_DIR || '.data',
+    appFolder: process.env.APP_DIR,
+    hasTestControls: process.env.TEST_CONTROLS === '1',
+  });
+  await server.listen({ port, host: process.env.HOST || '0.0.0.0' });
+  process.stdout.write(`Domvale: http://localhost:${port}\nLogin: supervisor / abc123\n`);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const)
+    process.on(signal, () => server.close().then(() => process.exit(0)));
+};
+
+run().catch(error => {
+  process.stderr.write(`${error.message}\n`);
+  process.exit(1);
+});

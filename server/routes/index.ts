@@ -1,0 +1,4 @@
+import type { Router } from '../routing';
+import { accountRoutes } from './account';
+
+export const routes: ((router: Router) => void)[] = [accountRoutes];

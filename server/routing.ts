@@ -1,0 +1,101 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { type Caller, findCaller } from './auth';
+import type { Fields, Records, Scope } from './records';
+import { refuse } from './refuse';
+
+export interface Call {
+  params: Record<string, string>;
+  query: URLSearchParams;
+  body: Fields;
+  request: FastifyRequest;
+  records: Records;
+  /** Who asks, within the tenant that the request names. */
+  caller: Caller;
+  /** The tenant, and the project when the path names one. */
+  scope: Scope;
+}
+
+type Handler = (call: Call) => unknown;
+type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+export interface RouteOptions {
+  /** Answers callers without a token too. */
+  isOpen?: boolean;
+}
+
+/** What a feature adds to the server. A `:project` in a path is checked against the caller's projects. */
+export interface Router {
+  records: Records;
+  add(method: Method, path: string, handler: Handler, options?: RouteOptions): void;
+  get(path: string, handler: Handler, options?: RouteOptions): void;
+  post(path: string, handler: Handler, options?: RouteOptions): void;
+  put(path: string, handler: Handler, options?: RouteOptions): void;
+  patch(path: string, handler: Handler, options?: RouteOptions): void;
+  delete(path: string, handler: Handler, options?: RouteOptions): void;
+}
+
+const queryOf = (url: string) =>
+  new URLSearchParams(url.includes('?') ? url.slice(url.indexOf('?') + 1) : '');
+
+const scopeOf = (caller: Caller, project: string | undefined): Scope => {
+  if (project === undefined) return { tenantId: caller.tenantId };
+  const projectId = Number(project);
+  if (!caller.projectIds.includes(projectId)) return refuse(403, '您没有该项目的权限');
+  return { tenantId: caller.tenantId, projectId };
+};
+
+export const createRouter = (server: FastifyInstance, records: Records): Router => {
+  const add: Router['add'] = (method, path, handler, { isOpen = false } = {}) =>
+    server.route({
+      method,
+      url: path,
+      handler: async (request, reply) => {
+        const params = request.params as Record<string, string>;
+        const caller = isOpen ? ({} as Caller) : findCaller(records, request.headers);
+        const call: Call = {
+          params,
+          query: queryOf(request.url),
+          body: (request.body ?? {}) as Fields,
+          request,
+          records,
+          caller,
+          scope: isOpen ? {} : scopeOf(caller, params.project),
+        };
+        const answer = await handler(call);
+        if (answer === undefined) return reply.code(200).type('application/json').send('null');
+        return typeof answer === 'string' || answer instanceof Buffer
+          ? answer
+          : reply.type('application/json; charset=utf-8').send(JSON.stringify(answer));
+      },
+    });
+  return {
+    records,
+    add,
+    get: (path, handler, options) => add('GET', path, handler, options),
+    post: (path, handler, options) => add('POST', path, handler, options),
+    put: (path, handler, options) => add('PUT', path, handler, options),
+    patch: (path, handler, options) => add('PATCH', path, handler, options),
+    delete: (path, handler, options) => add('DELETE', path, handler, options),
+  };
+};
+
+/** One page of a list, by the query's `page` (from 0) and `size`. */
+export const toPage = <Item>(items: Item[], query: URLSearchParams) => {
+  const page = Math.max(Number(query.get('page')) || 0, 0);
+  const size = Math.max(Number(query.get('size')) || 20, 1);
+  const content = items.slice(page * size, (page + 1) * size);
+  return {
+    content,
+    first: page === 0,
+    last: (page + 1) * size >= items.length,
+    totalPages: Math.ceil(items.length / size),
+    totalElements: items.length,
+    size,
+    numberOfElements: content.length,
+  };
+};
+
+export const requireFields = (body: Fields, ...names: string[]): void => {
+  const missing = names.filter(name => body[name] === undefined || body[name] === null || body[name] === '');
+  if (missing.length > 0) refuse(400, `缺少参数：${missing.join('、')}`);
+};

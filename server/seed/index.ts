@@ -1,0 +1,23 @@
+import type { Records } from '../records';
+import { seedPeople } from './people';
+
+/** The first data of each part of the app, in the order in which they need one another. */
+const seeds: ((records: Records) => void)[] = [seedPeople];
+
+/** A set given by name takes the place of the first data of that kind. */
+export const seed = (records: Records, replacements: Record<string, object[]> = {}): void =>
+  records.inTransaction(() => {
+    for (const addRecords of seeds) addRecords(records);
+    for (const [kind, replacement] of Object.entries(replacements)) {
+      const collection = records.of(kind);
+      const known = collection.list()[0];
+      collection.clear();
+      for (const record of replacement) {
+        const { tenantId = 9001, projectId = known?.projectId ?? 1001 } = record as {
+          tenantId?: number;
+          projectId?: number;
+        };
+        collection.insert(record, { tenantId, projectId });
+      }
+    }
+  });

@@ -1,0 +1,115 @@
+import { type Account, hashPassword, type Membership } from '../auth';
+import type { Records } from '../records';
+
+export const TENANT = 9001;
+export const PORTAL_TENANT = 9002;
+export const FIRST_PROJECT = 1001;
+export const SECOND_PROJECT = 1002;
+
+const LOCK_MS = 10 * 60 * 1000;
+
+const BROWSE = ['BrowseAll'];
+const OWN_WORK = [...BROWSE, 'ModifySelf', 'DeleteSelf'];
+const RECTIFY = [...BROWSE, 'ModifyGrant'];
+const EVERYTHING = ['BrowseAll', 'ModifyAll', 'ModifyGrant', 'ModifySelf', 'DeleteAll', 'DeleteSelf'];
+
+/** A supervisor records and reviews; the repair is the contractor's. */
+const SUPERVISOR = {
+  '*': OWN_WORK,
+  Domvale_Integration_Quality_Rectification: BROWSE,
+  Domvale_Integration_Safety_Rectification: BROWSE,
+  Domvale_Integration_Measurement_Rectification: BROWSE,
+};
+
+const CONTRACTOR = {
+  '*': BROWSE,
+  Domvale_Integration_Quality_Rectification: RECTIFY,
+  Domvale_Integration_Safety_Rectification: RECTIFY,
+  Domvale_Integration_Measurement_Rectification: RECTIFY,
+};
+
+interface Person extends Partial<Account> {
+  id: number;
+  login: string;
+  name: string;
+  memberships: (Partial<Membership> & { id: number; tenantId: number })[];
+}
+
+const people = (): Person[] => [
+  {
+    id: 7,
+    login: 'supervisor',
+    name: '监理甲',
+    memberships: [
+      { id: 501, tenantId: TENANT, unitId: 1, role: '总监理工程师', rights: SUPERVISOR },
+      { id: 601, tenantId: PORTAL_TENANT, unitId: 1, role: '总监理工程师', rights: SUPERVISOR },
+    ],
+  },
+  {
+    id: 8,
+    login: 'contractor',
+    name: '施工甲',
+    memberships: [{ id: 502, tenantId: TENANT, unitId: 2, role: '项目经理', rights: CONTRACTOR }],
+  },
+  {
+    id: 9,
+    login: 'viewer',
+    name: '施工乙',
+    memberships: [
+      {
+        id: 503,
+        tenantId: TENANT,
+        unitId: 2,
+        role: '施工员',
+        rights: { '*': BROWSE },
+        projectIds: [FIRST_PROJECT],
+      },
+    ],
+  },
+  {
+    id: 10,
+    login: 'owner',
+    name: '业主甲',
+    memberships: [
+      { id: 504, tenantId: TENANT, unitId: 4, role: '甲方代表', rights: { '*': EVERYTHING } },
+      { id: 604, tenantId: PORTAL_TENANT, unitId: 4, role: '甲方代表', rights: { '*': EVERYTHING } },
+    ],
+  },
+  {
+    id: 11,
+    login: 'locked',
+    name: '锁定账户',
+    lockedUntil: Date.now() + LOCK_MS,
+    memberships: [{ id: 505, tenantId: TENANT, rights: { '*': BROWSE } }],
+  },
+  {
+    id: 12,
+    login: 'newcomer',
+    name: '新账户',
+    hasInitialPassword: true,
+    memberships: [{ id: 506, tenantId: TENANT, rights: { '*': BROWSE } }],
+  },
+];
+
+export const PROJECTS_OF_TENANT: Record<number, number[]> = {
+  [TENANT]: [FIRST_PROJECT, SECOND_PROJECT],
+  [PORTAL_TENANT]: [2001],
+};
+
+export const seedPeople = (records: Records): void => {
+  records.of('tenants').insert({ id: TENANT, name: '测试地产' });
+  records.of('tenants').insert({ id: PORTAL_TENANT, name: '示范集团' });
+  const password = hashPassword('abc123');
+  for (const { memberships, ...account } of people()) {
+    const phone = `1380000${String(account.id).padStart(4, '0')}`;
+    records.of<Account>('accounts').insert({ phone, password, ...account });
+    for (const membership of memberships) {
+      records.of<Membership>('memberships').insert({
+        accountId: account.id,
+        projectIds: PROJECTS_OF_TENANT[membership.tenantId],
+        rights: {},
+        ...membership,
+      });
+    }
+  }
+};

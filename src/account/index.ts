@@ -1,0 +1,6 @@
+import { LoginPage } from './LoginPage';
+
+export const accountPackage = {
+  pages: { LoginPage },
+  reducers: {},
+};

@@ -1,0 +1,101 @@
+import { createNavigationContainerRef, DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import { Component } from 'react';
+import { storage } from '@/core/storage';
+import type { TenantId } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { hardwareBack } from '@/platform/hardwareBack';
+import { platform } from '@/platform/platform';
+import { push } from '@/platform/push';
+import type { PushData } from '@/platform/pushInbox';
+import { changeTenantAndProject, notificationsDevices } from '@/services/tenantProjectApi';
+import { AppStack } from './AppStack';
+import { isSecondPress } from './leaveApp';
+
+const PENDING_PUSH_DELAY_MS = 1500;
+
+interface Start {
+  initialRoute: string;
+  initialParams?: object;
+}
+
+const chooseStart = (): Start => {
+  if (!storage.isLogin()) return { initialRoute: 'LoginPage' };
+  if (!storage.hasChoose()) return { initialRoute: 'ChoosePage', initialParams: { root: true } };
+  const initialRoute = storage.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage';
+  return { initialRoute, initialParams: { isRoot: true } };
+};
+
+const theme = {
+  ...DefaultTheme,
+  colors: { ...DefaultTheme.colors, background: AppTheme.pageColor, primary: AppTheme.primaryColor },
+};
+
+/** Shows the stack that fits the sign-in, and answers push messages and the phone's back button. */
+export class AppNavigator extends Component<object, { nextKey: number }> {
+  state = { nextKey: 0 };
+  private container = createNavigationContainerRef<Record<string, object | undefined>>();
+  private start = chooseStart();
+  private pendingPush: ReturnType<typeof setTimeout> | undefined;
+  private stopBackButton: (() => void) | null = null;
+
+  componentDidMount() {
+    push.addListener(this.onPushMessage);
+    this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
+    this.stopBackButton = hardwareBack.onBack(this.onBackButton);
+    if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();
+    if (this.start.initialParams && this.start.initialRoute !== 'ChoosePage') this.notificationsDevices();
+  }
+
+  componentWillUnmount() {
+    push.removeListener(this.onPushMessage);
+    clearTimeout(this.pendingPush);
+    this.stopBackButton?.();
+  }
+
+  notificationsDevices() {
+    notificationsDevices(true).catch(() => Toast.info('注册推送通知失败', 1.5));
+  }
+
+  private onBackButton = () => {
+    if (this.container.isReady() && this.container.canGoBack()) {
+      this.container.goBack();
+      return true;
+    }
+    return !isSecondPress();
+  };
+
+  /** A message of another project is opened by the home page, after the switch has started it anew. */
+  onPushMessage = async (data: PushData | null, tenantId: TenantId | null) => {
+    push.clearPushMessage();
+    if (!data?.deptId || !tenantId) return Toast.info('未知格式推送信息！', 2);
+    try {
+      await changeTenantAndProject(tenantId, data.deptId);
+    } catch {
+      return Toast.info('无法切换到消息对应的租户或项目！', 2);
+    }
+    storage.pushNotification = { data, tenantId };
+    this.start = chooseStart();
+    this.setState(({ nextKey }) => ({ nextKey: nextKey + 1 }));
+  };
+
+  private onNavigationStateChange = () => {
+    storage.currentRouteName = this.container.getCurrentRoute()?.name ?? '';
+  };
+
+  render() {
+    return (
+      <NavigationContainer
+        key={`__root_key_${this.state.nextKey}`}
+        ref={this.container}
+        theme={theme}
+        documentTitle={{ formatter: () => 'Domvale' }}
+        onReady={this.onNavigationStateChange}
+        onStateChange={this.onNavigationStateChange}
+      >
+        <AppStack {...this.start} />
+      </NavigationContainer>
+    );
+  }
+}

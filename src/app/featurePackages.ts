@@ -1,0 +1,13 @@
+import type { Reducer } from 'redux';
+import { accountPackage } from '@/account';
+import type { PageEntry } from '@/core/storage';
+
+/** What a feature hands to the app: its pages by route name, its slices and its section views. */
+export interface FeaturePackage {
+  pages?: Record<string, PageEntry>;
+  reducers?: Record<string, Reducer>;
+  views?: Record<string, PageEntry>;
+}
+
+/** A later page or slice of the same name replaces an earlier one. */
+export const featurePackages: FeaturePackage[] = [accountPackage];

@@ -1,0 +1,29 @@
+import type { NavigationAction } from '@react-navigation/native';
+
+export type RouteParams = Record<string, unknown>;
+
+/** What the app asks of a screen's navigation object. */
+export interface Navigation {
+  push(route: string, params?: RouteParams): void;
+  replace(route: string, params?: RouteParams): void;
+  goBack(): void;
+  dispatch(action: NavigationAction): void;
+  setParams(params: RouteParams): void;
+  isFocused(): boolean;
+  addListener(event: string, listener: () => void): () => void;
+}
+
+export interface RemoveActions {
+  type: 'removeActions';
+  fromIndex: number;
+  count: number;
+  currentDeep?: number;
+  params?: RouteParams;
+  key?: string;
+}
+
+/** Pops so many pages, or back to the first page of a route. */
+export interface PopAction {
+  type: 'POP';
+  payload: { count: number | string; params?: RouteParams };
+}

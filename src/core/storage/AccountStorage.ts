@@ -1,0 +1,101 @@
+import type { MembershipId, TenantEntry, TenantId, UserInfo } from '@/core/types';
+import { BaseStorage } from './BaseStorage';
+
+/** Who is signed in. Most keys belong to an account and carry its id. */
+export class AccountStorage extends BaseStorage {
+  protected isSecret(key: string): boolean {
+    return key === 'loginToken' || key.startsWith('offlineToken');
+  }
+
+  /** The part of a key that belongs to the account. */
+  protected get user(): string {
+    return `_${this.getUserId()}_`;
+  }
+
+  /** The part of a key that belongs to the typed user name. */
+  protected get userName(): string {
+    return String(this.getCurrentUsername());
+  }
+
+  getUserId = (): string => this.loadItem('userId', '0');
+  getLoginToken = (): string => this.loadItem('loginToken', '');
+  isLogin = (): boolean => this.getLoginToken() !== '';
+
+  /** Changing the account switches every key of the account at once. */
+  saveLoginToken(token: string, userId: string | number = '0'): void {
+    this.setItem('guide', '1');
+    this.setItem('userId', userId);
+    this.setItem('loginToken', token);
+  }
+
+  saveGuide(): void {}
+  isGuide = (): boolean => this.getItem('guide') === '1';
+
+  saveOfflineToken = (token: string, accountId: string | number) =>
+    this.setItem(`offlineToken${accountId}`, token);
+  getOfflineToken = (accountId: string | number): string => this.loadItem(`offlineToken${accountId}`, '');
+
+  saveLoginUserName = (name = '') => this.setItem('loginUserName', name);
+  getLoginUserName = (): string => this.loadItem('loginUserName', '');
+
+  saveLoginInner = (flag: unknown = null) => this.setItem('loginInner', flag ? '1' : '0');
+  isLoginInner = (): string | undefined => this.getItem('loginInner');
+
+  saveCurrentUsername = (name: string) => this.setItem('currentAccountUsername', name);
+  getCurrentUsername = (): string | undefined => this.getItem('currentAccountUsername');
+
+  /** A salted digest by which a password can be checked without a network; never the password. */
+  saveAccountInfo = (userName: string, verifier: PasswordVerifier) =>
+    this.setItem(`accountInfo${userName}`, verifier);
+  getAccountInfo = (userName: string): PasswordVerifier | undefined => this.getItem(`accountInfo${userName}`);
+
+  saveAccountUserInfo = (key: string, info: UserInfo) => this.setItem(`accountUserInfo${key}`, info);
+  getAccountUserInfo = (key: string): UserInfo | undefined => this.getItem(`accountUserInfo${key}`);
+
+  saveUserInfo = (info: UserInfo) => this.setItem(`userInfo${this.user}`, info);
+  loadUserInfo = (): Partial<UserInfo> => this.loadItem(`userInfo${this.user}`, {});
+
+  savePortalType = (type: string) => this.setItem(`partalType${this.user}`, type);
+  loadPortalType = (): string | undefined => this.getItem(`partalType${this.user}`);
+  isEnterprisePortal = (): boolean => this.loadPortalType() === 'enterprise';
+
+  saveTenant = (id?: MembershipId | null) => this.setItem(`currentTenant${this.user}`, String(id || '0'));
+  loadTenant = (): MembershipId & string => this.loadItem(`currentTenant${this.user}`, '0');
+
+  saveLastTenant = (id?: TenantId | null) => this.setItem(`lastTenant${this.user}`, String(id || '0'));
+  loadLastTenant = (): TenantId & string => this.loadItem(`lastTenant${this.user}`, '0');
+  isCurrentTenant = (id?: TenantId | null): boolean =>
+    !!id && String(id) !== '0' && String(id) === this.loadLastTenant();
+
+  saveTenantInfo = (text: string) => this.setItem(`currentTenantInfo${this.user}`, String(text));
+  loadTenantInfo = (): string => this.loadItem(`currentTenantInfo${this.user}`, '0');
+  /** The chosen tenant, or nothing before the choice. */
+  currentTenant(): Partial<TenantEntry['value']> {
+    return JSON.parse(this.loadTenantInfo())?.value ?? {};
+  }
+
+  saveLastTenantInfo = (text: string) => this.setItem(`lastTenantInfo${this.user}`, String(text));
+  loadLastTenantInfo = (): string => this.loadItem(`lastTenantInfo${this.user}`, '0');
+  saveTenantInfoRefresh = (text: string) =>
+    this.setItem(`currentTenantInfoRefresh${this.user}`, String(text));
+  loadTenantInfoRefresh = (): string => this.loadItem(`currentTenantInfoRefresh${this.user}`, '0');
+
+  /** The account's tenant, project and rights stay and apply again at its next sign-in. */
+  logout(): void {
+    if (this.isEnterprisePortal()) {
+      this.saveTenant('0');
+      this.saveLastTenant('0');
+      this.saveTenantInfo(JSON.stringify({ value: {} }));
+      this.savePortalType('');
+    }
+    this.saveLoginToken('', '0');
+  }
+
+  setDeviceToken = (token: string) => this.setItem(`deviceToken${this.user}`, token);
+  getDeviceToken = (): string | undefined => this.getItem(`deviceToken${this.user}`);
+}
+
+export interface PasswordVerifier {
+  salt: string;
+  digest: string;
+}

@@ -1,0 +1,171 @@
+import type { MenuNode, ProjectInfo, RightSet, Segment, TenantId } from '@/core/types';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { AccountStorage } from './AccountStorage';
+
+type Id = string | number;
+type ServerConfig = { drawingBaseUrl?: string; modelBaseUrl?: string };
+
+const ORDER_LENGTH = 3;
+const RECENT_LENGTH = 11;
+
+export class AuthorityList {
+  constructor(public items: unknown[] = []) {}
+
+  size(): number {
+    return this.items.length;
+  }
+
+  contains(code: string): boolean {
+    return this.items.includes(code);
+  }
+}
+
+/** The chosen project, the rights in it and what is remembered about it. */
+export class ProjectStorage extends AccountStorage {
+  enterprise = 'enterprise';
+  project = 'project';
+  private appMenus: Record<string, Record<string, MenuNode>> = {};
+
+  protected loadJson<Value>(key: string, defaultValue: Value): Value {
+    const text = this.getItem(key);
+    return text ? JSON.parse(text) : defaultValue;
+  }
+
+  saveProject(id: Id | null | undefined, name: string): void {
+    this.setItem(`currentProject${this.user}`, String(id || '0'), false);
+    this.setItem(`currentProjectName${this.user}`, String(name));
+  }
+
+  /** The scope of every key that belongs to a project. */
+  loadProject = (): string =>
+    this.isEnterprisePortal() ? this.enterprise : this.loadItem(`currentProject${this.user}`, '0');
+  loadCurrentProjectName = (): string => this.loadItem(`currentProjectName${this.user}`, '首页');
+  isCurrentProject = (id?: Id | null): boolean =>
+    !!id && this.loadProject() !== '0' && this.loadProject() === String(id);
+
+  hasChoose(): boolean {
+    if (this.loadTenant() === '0') return false;
+    return this.isEnterprisePortal() || this.loadProject() !== '0';
+  }
+
+  setProjectListByTenant = (pageKey: string, text: string) =>
+    this.setItem(`tenantProjectList${this.user}${pageKey}`, text);
+  getProjectListByTenant = (pageKey: string): string | undefined =>
+    this.getItem(`tenantProjectList${this.user}${pageKey}`);
+
+  private rememberProject(key: string, project: ProjectInfo, length: number): void {
+    const older: ProjectInfo[] = this.getItem(key) ?? [];
+    const others = older.filter(known => String(known.id) !== String(project.id));
+    this.setItem(key, [project, ...others].slice(0, length));
+  }
+
+  private projectListKey = (name: string) => `${name}${this.user}${this.loadLastTenant()}`;
+  saveProjectOrder = (project: ProjectInfo) =>
+    this.rememberProject(this.projectListKey('ProjectOrderList'), project, ORDER_LENGTH);
+  getProjectOrderList = (): ProjectInfo[] | undefined =>
+    this.getItem(this.projectListKey('ProjectOrderList'));
+  saveProjectRecent = (project: ProjectInfo) =>
+    this.rememberProject(this.projectListKey('ProjectRecentList'), project, RECENT_LENGTH);
+  getProjectRecentList = (): ProjectInfo[] | undefined =>
+    this.getItem(this.projectListKey('ProjectRecentList'));
+
+  saveServerConfig = (config: ServerConfig, tenantId: TenantId) =>
+    this.setItem(`serverConfigData${tenantId}${this.user}`, JSON.stringify(config));
+  loadServerConfig = (tenantId: TenantId): ServerConfig =>
+    this.loadJson(`serverConfigData${tenantId}${this.user}`, {});
+  drawingBaseUrl = (): string | undefined => this.loadServerConfig(this.loadLastTenant()).drawingBaseUrl;
+  modelBaseUrl = (): string | undefined => this.loadServerConfig(this.loadLastTenant()).modelBaseUrl;
+  saveLocalConfig = (config: object, tenantId: TenantId) =>
+    this.setItem(`localConfigData${tenantId}${this.user}`, JSON.stringify(config));
+  loadLocalConfig = (tenantId: TenantId): object =>
+    this.loadJson(`localConfigData${tenantId}${this.user}`, {});
+
+  private get rightsKey(): string {
+    return `actionRights${this.user}`;
+  }
+
+  private loadRights = (): Record<string, RightSet> => this.loadItem(this.rightsKey, {});
+
+  /** With an empty code the given list itself, so that callers can wrap rights fetched from the server. */
+  loadAuthority(code: string | null, defaultItems: unknown[] = [], scope: Id | null = null): AuthorityList {
+    return code ? this.loadAuthorityWithDefault(code, defaultItems, scope) : new AuthorityList(defaultItems);
+  }
+
+  loadAuthorityWithDefault(code: string, defaultItems: unknown[], scope: Id | null = null): AuthorityList {
+    const items = this.loadRights()[String(scope ?? this.loadProject())]?.[String(code)];
+    return new AuthorityList(items?.length ? items : defaultItems);
+  }
+
+  /** Without a code nothing changes but the write: the end of a batch made with `save` false. */
+  setActionRights(
+    code: string | null,
+    rights?: unknown[] | null,
+    save = true,
+    scope: Id | null = null,
+  ): void {
+    const scopeKey = String(scope ?? this.loadProject());
+    const all = this.loadRights();
+    const rightSet = { ...all[scopeKey] };
+    if (code && rights) rightSet[String(code)] = rights;
+    else if (code) delete rightSet[String(code)];
+    this.setItem(this.rightsKey, { ...all, [scopeKey]: rightSet }, save);
+  }
+
+  setActionRightsAll(scope: Id | null, rightSet: RightSet): void {
+    this.setItem(this.rightsKey, { ...this.loadRights(), [String(scope ?? this.loadProject())]: rightSet });
+  }
+
+  clearActionRights(all = false): void {
+    if (all) return this.removeItem(this.rightsKey);
+    const { [this.loadProject()]: _dropped, ...others } = this.loadRights();
+    this.setItem(this.rightsKey, others);
+  }
+
+  setAppMenus(menus: Record<string, MenuNode>, portalKind = ''): void {
+    this.appMenus[portalKind] = menus;
+  }
+
+  getAppMenus = (portalKind = ''): Record<string, MenuNode> => this.appMenus[portalKind] ?? {};
+
+  private versionKey = (name: string, project: Id, baseUrl: string) =>
+    `${name}${this.user}${project}${baseUrl}`;
+
+  setLatestVersionId(project: Id, versionId: Id, baseUrl: string): void {
+    const known: Id[] = this.loadJson(this.versionKey('versionIdArr', project, baseUrl), []);
+    const versions = known.includes(versionId) ? known : [...known, versionId];
+    this.setItem(this.versionKey('latestVersionId', project, baseUrl), versionId, false);
+    this.setItem(this.versionKey('versionIdArr', project, baseUrl), JSON.stringify(versions));
+  }
+
+  getLatestVersionId = (project: Id, baseUrl: string): Id | undefined =>
+    this.getItem(this.versionKey('latestVersionId', project, baseUrl));
+  getModelLatestVersionId = () =>
+    this.getLatestVersionId(this.loadProject(), docTypeToBaseUrl(DOCTYPE_MODEL));
+  getDrawingLatestVersionId = () =>
+    this.getLatestVersionId(this.loadProject(), docTypeToBaseUrl(DOCTYPE_DRAWING));
+  getVersionIdArrStr = (project: Id, baseUrl: string): string | undefined =>
+    this.getItem(this.versionKey('versionIdArr', project, baseUrl));
+
+  private get lastSegmentKey(): string {
+    return `__KEY_LAST_SEGMENT${this.loadProject()}${this.user}`;
+  }
+
+  setLastSegment = (segment: Segment) => this.setItem(this.lastSegmentKey, JSON.stringify(segment));
+  getLastSegment = (): Segment | undefined => this.loadJson(this.lastSegmentKey, undefined);
+
+  saveDepartments = (list: unknown[]) =>
+    this.setItem(`__KEY_departments${this.loadTenant()}`, JSON.stringify(list));
+  getDepartments = (): unknown[] => this.loadJson(`__KEY_departments${this.loadTenant()}`, []);
+  saveCompanies = (projectId: Id, list: unknown[]) =>
+    this.setItem(`__KEY_BUILD_COMPANY${this.loadTenant()}${projectId}`, JSON.stringify(list));
+  getCompanies = (projectId: Id): unknown[] =>
+    this.loadJson(`__KEY_BUILD_COMPANY${this.loadTenant()}${projectId}`, []);
+  saveCompanyPersons = (key: string, list: unknown[]) =>
+    this.setItem(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}${key}`, JSON.stringify(list));
+  getCompanyPersons = (key: string): unknown[] =>
+    this.loadJson(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}${key}`, []);
+  saveSegmentAndConstrutorCode = (key: string, code: string) =>
+    this.setItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}${key}`, code);
+  getSegmentAndConstrutorCode = (key: string): string | undefined =>
+    this.getItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}${key}`);
+}

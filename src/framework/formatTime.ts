@@ -1,0 +1,14 @@
+import dayjs from 'dayjs';
+
+type Time = number | string | null | undefined;
+
+const formatter = (pattern: string) => (time: Time) => {
+  if (time === null || time === undefined || time === '') return '';
+  const moment = dayjs(Number(time) || time);
+  return moment.isValid() ? moment.format(pattern) : '';
+};
+
+export const formatUnixtimestamp = formatter('YYYY-MM-DD HH:mm');
+export const formatUnixtimestampYMDHM = formatter('YYYY-MM-DD HH:mm');
+export const formatUnixtimestampMessage = formatter('YYYY-MM-DD HH:mm');
+export const formatUnixtimestampSimple = formatter('YYYY-MM-DD');

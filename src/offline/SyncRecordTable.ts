@@ -1,0 +1,74 @@
+import { DateUtil } from '@/core/DateUtil';
+import type { TableDatabase } from '@/framework/LocalDatabase';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { DbSchema } from './DbSchema';
+import { TableDao } from './TableDao';
+
+export const SYNC_WAITING = '待同步';
+export const SYNC_DONE = '已同步';
+export const SYNC_FAILED = '同步失败';
+export type SyncState = typeof SYNC_WAITING | typeof SYNC_DONE | typeof SYNC_FAILED;
+
+/** The kinds of records as the sync list names them. */
+export type SyncType = 'quality' | 'Security' | 'measurement' | 'inspectionForm';
+
+export interface SyncTaskRecord {
+  id: string | number;
+  title?: string;
+  type: SyncType;
+  qcState?: string;
+  errMsg?: string;
+  subTitle?: string;
+  state?: SyncState;
+  isSynching?: boolean;
+  /** Grows with each change of the record, so that a finished replay knows whether it sent the last one. */
+  revision?: number;
+  [field: string]: unknown;
+}
+
+/** Records of different kinds can have the same server id. */
+const keyOf = (record: Pick<SyncTaskRecord, 'id' | 'type'>) => `${record.type}:${record.id}`;
+
+/** What was done offline and has to reach the server: one entry for each record. */
+export class SyncRecordTable extends TableDao {
+  constructor(db?: TableDatabase) {
+    super(DbSchema.getAsyncName(), db);
+  }
+
+  getRecordsByState(state: SyncState): Promise<SyncTaskRecord[]> {
+    return this.queryJson({ where: 'state = ?', args: [state], order: 'CAST(updateTime AS INTEGER)' });
+  }
+
+  getAllRecords(): Promise<SyncTaskRecord[]> {
+    return this.queryJson({ order: 'CAST(updateTime AS INTEGER) DESC' });
+  }
+
+  getRecord(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<SyncTaskRecord | null> {
+    return this.queryDataValueJson(keyOf(record));
+  }
+
+  async saveRecord(record: SyncTaskRecord, state: SyncState, isSynching = false): Promise<void> {
+    const time = Date.now();
+    const value = { ...record, subTitle: DateUtil.formatDate(time), isSynching, state };
+    await this.updateData({ key: keyOf(record), value: JSON.stringify(value), state, updateTime: time });
+    deviceEvents.emit('follow_num');
+  }
+
+  async addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {
+    const known = await this.getRecord(record);
+    await this.saveRecord({ ...record, revision: (known?.revision ?? 0) + 1 }, SYNC_WAITING);
+  }
+
+  updateRecordSuccess(record: SyncTaskRecord): Promise<void> {
+    return this.saveRecord(record, SYNC_DONE);
+  }
+
+  updateRecordFailure(record: SyncTaskRecord, message?: string): Promise<void> {
+    return this.saveRecord({ ...record, errMsg: record.errMsg ?? (message || SYNC_FAILED) }, SYNC_FAILED);
+  }
+
+  async deleteRecord(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<void> {
+    await this.delete(keyOf(record));
+    deviceEvents.emit('follow_num');
+  }
+}

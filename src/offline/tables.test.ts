@@ -1,0 +1,99 @@
+import { storage } from '@/core/storage';
+import { BackupTable } from './BackupTable';
+import { DbSchema } from './DbSchema';
+import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
+import { TableDao } from './TableDao';
+
+const enter = (username: string, tenantId: number, projectId: number) => {
+  storage.saveUserInfo({ klvAccountId: 9, username });
+  storage.saveTenantInfo(JSON.stringify({ key: 'A00', value: { id: 55, tenantId, tenantName: '' } }));
+  storage.saveProject(projectId, '');
+};
+
+const qualityTable = () => new TableDao(DbSchema.getQualityName());
+
+beforeEach(() => enter('user1', 1001, 42));
+afterAll(() => DbSchema.close());
+
+it('names tables after user, tenant and project', () => {
+  expect(DbSchema.getQualityName()).toBe('qualityuser1100142');
+});
+
+it.each([
+  ['joined ids that are equal', 'user1', 100, 142],
+  ['another user', 'user2', 1001, 42],
+  ['a name with quotes and dashes', `o'neil"--.x`, 1001, 42],
+])('keeps the rows of %s apart', async (_, username, tenantId, projectId) => {
+  await qualityTable().insert('501', 'mine');
+  enter(username, tenantId, projectId);
+  expect(await qualityTable().isHasRecords()).toBe(false);
+  await qualityTable().insert('501', 'theirs');
+  enter('user1', 1001, 42);
+  expect((await qualityTable().queryRow('501'))?.value).toBe('mine');
+});
+
+it('lets work that began before a project switch end in its own tables', async () => {
+  const begun = qualityTable();
+  enter('user1', 1001, 43);
+  await begun.insert('7', 'late');
+  expect(await qualityTable().queryRow('7')).toBeNull();
+  enter('user1', 1001, 42);
+  expect((await qualityTable().queryRow('7'))?.value).toBe('late');
+});
+
+it('undoes all of a failed transaction and nothing that ran beside it', async () => {
+  const table = qualityTable();
+  const failing = DbSchema.getRealm().transaction(async db => {
+    await new TableDao(table.tableName, db).insert('inside', '1');
+    throw new Error('no space');
+  });
+  const beside = table.insert('beside', '2');
+  await expect(failing).rejects.toThrow('no space');
+  await beside;
+  expect(await table.queryRow('inside')).toBeNull();
+  expect(await table.queryRow('beside')).not.toBeNull();
+});
+
+it('reads a page of the filtered and ordered rows', async () => {
+  const table = qualityTable();
+  await table.deleteAll();
+  for (let index = 0; index < 25; index += 1) {
+    await table.updateData({
+      key: `${index}`,
+      value: `${index}`,
+      qcState: index % 5 ? 'a' : 'b',
+      updateTime: 100 + index,
+    });
+  }
+  const rows = await table.queryRows({
+    where: 'qcState = ?',
+    args: ['a'],
+    order: 'updateTime DESC',
+    paging: { page: 1, size: 3 },
+  });
+  expect(rows.map(row => row.key)).toEqual(['21', '19', '18']);
+  expect(await table.getCount({ where: 'qcState = ?', args: ["a' OR 1=1 --"] })).toBe(0);
+});
+
+it('keeps one sync entry for each record, and records of two kinds with one id apart', async () => {
+  const table = new SyncRecordTable();
+  await table.addOrUpdateRecord({ id: 9001, type: 'quality', title: 'ZJ-1' });
+  await table.addOrUpdateRecord({ id: 9001, type: 'Security', title: 'AQ-1' });
+  await table.addOrUpdateRecord({ id: 9001, type: 'quality', title: 'ZJ-1', qcState: 'x' });
+  const waiting = await table.getRecordsByState(SYNC_WAITING);
+  expect(waiting.map(({ title, revision }) => [title, revision])).toEqual(
+    expect.arrayContaining([
+      ['ZJ-1', 2],
+      ['AQ-1', 1],
+    ]),
+  );
+  await table.updateRecordFailure({ id: 9001, type: 'quality' });
+  expect((await table.getRecordsByState(SYNC_FAILED))[0].errMsg).toBe('同步失败');
+});
+
+it('answers the detail of the stored copy of a bill', async () => {
+  const backup = new BackupTable('quality');
+  expect(await backup.getDetailObj('501')).toBeNull();
+  await backup.saveCopy({ key: '501', value: JSON.stringify({ detail: { data: 1 } }) });
+  expect(await backup.getDetailObj('501')).toEqual({ data: 1 });
+});

@@ -1,0 +1,93 @@
+import { Directory, File, Paths } from 'expo-file-system';
+import * as LegacyFileSystem from 'expo-file-system/legacy';
+import type { DownloadOptions, Files } from './files';
+
+export const parentOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
+
+const toUri = (path: string) =>
+  /^[a-z]+:/.test(path) ? path : `file://${path.split('/').map(encodeURIComponent).join('/')}`;
+const toPath = (uri: string) => decodeURIComponent(uri.replace(/^file:\/\//, '')).replace(/\/$/, '');
+
+const makeFolder = (path: string) => {
+  const folder = new Directory(toUri(path));
+  if (!folder.exists) folder.create({ intermediates: true, idempotent: true });
+};
+
+const jobs = new Map<number, LegacyFileSystem.DownloadResumable>();
+let lastJob = 0;
+
+const runDownload = async (jobId: number, { url, to, everyPercent, begin, progress }: DownloadOptions) => {
+  makeFolder(parentOf(to));
+  let hasBegun = false;
+  let nextReport = everyPercent;
+  let bytesWritten = 0;
+  const job = LegacyFileSystem.createDownloadResumable(url, toUri(to), {}, state => {
+    const contentLength = Math.max(state.totalBytesExpectedToWrite, 0);
+    bytesWritten = state.totalBytesWritten;
+    if (!hasBegun) begin?.({ jobId, contentLength });
+    hasBegun = true;
+    if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
+      nextReport += everyPercent;
+      progress?.({ bytesWritten, contentLength });
+    }
+  });
+  jobs.set(jobId, job);
+  try {
+    const result = await job.downloadAsync();
+    if (!result) throw new Error('canceled');
+    return { statusCode: result.status, bytesWritten: new File(toUri(to)).size ?? bytesWritten };
+  } finally {
+    jobs.delete(jobId);
+  }
+};
+
+export const files: Files = {
+  cacheRoot: `${toPath(Paths.cache.uri)}/bimcache`,
+  lastingRoot: `${toPath(Paths.document.uri)}/domvale`,
+  exists: async path => Paths.info(toUri(path)).exists,
+  mkdir: async path => makeFolder(path),
+  list: async path =>
+    new Directory(toUri(path))
+      .list()
+      .map(entry => ({ name: entry.name, isFolder: entry instanceof Directory })),
+  readText: path => new File(toUri(path)).text(),
+  async writeText(path, text) {
+    makeFolder(parentOf(path));
+    new File(toUri(path)).write(text);
+  },
+  async openRead(path) {
+    const file = new File(toUri(path));
+    const handle = file.open();
+    return {
+      size: file.size ?? 0,
+      async read(offset, length) {
+        handle.offset = offset;
+        return handle.readBytes(length);
+      },
+      close: () => handle.close(),
+    };
+  },
+  async openWrite(path) {
+    makeFolder(parentOf(path));
+    const file = new File(toUri(path));
+    file.create({ overwrite: true });
+    const handle = file.open();
+    return { write: async bytes => handle.writeBytes(bytes), close: async () => handle.close() };
+  },
+  async copy(from, to) {
+    makeFolder(parentOf(to));
+    await LegacyFileSystem.copyAsync({ from: toUri(from), to: toUri(to) });
+  },
+  async move(from, to) {
+    makeFolder(parentOf(to));
+    await LegacyFileSystem.moveAsync({ from: toUri(from), to: toUri(to) });
+  },
+  unlink: path => LegacyFileSystem.deleteAsync(toUri(path), { idempotent: true }),
+  freeBytes: async () => Paths.availableDiskSpace,
+  address: path => toUri(path),
+  download(options) {
+    lastJob += 1;
+    return { jobId: lastJob, promise: runDownload(lastJob, options) };
+  },
+  stopDownload: jobId => void jobs.get(jobId)?.cancelAsync(),
+};

@@ -1,0 +1,1 @@
+export const install = async (): Promise<void> => undefined;

@@ -1,0 +1,15 @@
+import type { MultipartPart } from './http';
+
+/** The phone's own client reads the files from disk while it sends them. */
+export const buildMultipart = async (parts: MultipartPart[]): Promise<FormData> => {
+  const form = new FormData();
+  for (const { name, filename, path, data } of parts) {
+    const file = path && {
+      uri: `file://${path.replace(/^file:\/\//, '')}`,
+      name: filename,
+      type: 'application/octet-stream',
+    };
+    form.append(name, file ? (file as unknown as Blob) : (data ?? ''));
+  }
+  return form;
+};

@@ -1,0 +1,17 @@
+/** The address and window of a page; phones have neither. */
+export interface Page {
+  search(): string;
+  path(): string;
+  replaceAddress(path: string): void;
+  onResize(listener: () => void): () => void;
+}
+
+export const page: Page = {
+  search: () => window.location.search,
+  path: () => window.location.pathname,
+  replaceAddress: path => window.history.replaceState(window.history.state, '', path),
+  onResize(listener) {
+    window.addEventListener('resize', listener);
+    return () => window.removeEventListener('resize', listener);
+  },
+};

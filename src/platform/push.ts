@@ -1,0 +1,35 @@
+import { type Push, PushInbox } from './pushInbox';
+
+const TOKEN_KEY = 'deviceToken';
+const RECONNECT_MS = 3000;
+const inbox = new PushInbox();
+let socket: WebSocket | null = null;
+
+/** Stands in for the phone's push service: the server reaches this browser over a socket. */
+const connect = (token: string) => {
+  const address = `${window.location.origin.replace(/^http/, 'ws')}/push?token=${token}`;
+  socket = new WebSocket(address);
+  socket.onmessage = event => {
+    const { data, tenantId } = JSON.parse(event.data);
+    inbox.receive(data, tenantId);
+  };
+  socket.onclose = () => setTimeout(() => connect(token), RECONNECT_MS);
+};
+
+const makeToken = () => {
+  const token = crypto.randomUUID();
+  localStorage.setItem(TOKEN_KEY, token);
+  return token;
+};
+
+export const push: Push = {
+  addListener: handler => inbox.add(handler),
+  removeListener: handler => inbox.remove(handler),
+  firePushMessage: () => inbox.fire(),
+  clearPushMessage: () => inbox.clear(),
+  async getDeviceToken() {
+    const token = localStorage.getItem(TOKEN_KEY) ?? makeToken();
+    if (!socket) connect(token);
+    return token;
+  },
+};

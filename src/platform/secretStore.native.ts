@@ -1,0 +1,24 @@
+import * as SecureStore from 'expo-secure-store';
+import type { SecretStore } from './secretStore';
+
+// Some phones refuse entries above 2048 bytes, and a token can be longer than that.
+const CHUNK = 600;
+
+const chunkName = (name: string, index: number) => `${name}.${index}`;
+
+export const secretStore: SecretStore | null = {
+  async get(name) {
+    const count = Number(await SecureStore.getItemAsync(name));
+    if (!count) return null;
+    const chunks = await Promise.all(
+      Array.from({ length: count }, (_, index) => SecureStore.getItemAsync(chunkName(name, index))),
+    );
+    return chunks.some(chunk => chunk === null) ? null : chunks.join('');
+  },
+  async set(name, text) {
+    const chunks = text.match(new RegExp(`[\\s\\S]{1,${CHUNK}}`, 'g')) ?? [];
+    for (const [index, chunk] of chunks.entries())
+      await SecureStore.setItemAsync(chunkName(name, index), chunk);
+    await SecureStore.setItemAsync(name, String(chunks.length));
+  },
+};

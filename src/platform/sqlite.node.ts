@@ -1,0 +1,17 @@
+import { mkdirSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import type { SqlConnection, SqlRow } from './sqlite';
+
+const folder = join(tmpdir(), `domvale-sqlite-${process.pid}`);
+
+export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
+  mkdirSync(folder, { recursive: true });
+  const database = new Database(join(folder, fileName));
+  return {
+    run: async (sql, args = []) => void database.prepare(sql).run(...args),
+    all: async (sql, args = []) => database.prepare(sql).all(...args) as SqlRow[],
+    close: async () => void database.close(),
+  };
+};

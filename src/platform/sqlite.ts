@@ -1,0 +1,20 @@
+import { openDatabaseAsync } from 'expo-sqlite';
+
+export type SqlValue = string | number | null;
+export type SqlRow = Record<string, SqlValue>;
+
+/** One open SQL connection. Callers must not let two pieces of work interleave on it. */
+export interface SqlConnection {
+  run(sql: string, args?: SqlValue[]): Promise<void>;
+  all(sql: string, args?: SqlValue[]): Promise<SqlRow[]>;
+  close(): Promise<void>;
+}
+
+export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
+  const database = await openDatabaseAsync(fileName);
+  return {
+    run: async (sql, args = []) => void (await database.runAsync(sql, args)),
+    all: (sql, args = []) => database.getAllAsync<SqlRow>(sql, args),
+    close: () => database.closeAsync(),
+  };
+};

@@ -1,0 +1,22 @@
+// Runs the app in a real browser. `npm run journeys -- quality` runs the files whose name holds the word.
+import { spawnSync } from 'node:child_process';
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { buildApp, ensureBrowser, installPackages, ROOT } from './setUp.mjs';
+
+installPackages();
+const env = { ...process.env, CHROMIUM_PATH: ensureBrowser() };
+const wanted = process.argv.slice(2);
+const files = readdirSync(join(ROOT, 'e2e'))
+  .filter(
+    name => name.endsWith('.test.ts') && (wanted.length === 0 || wanted.some(word => name.includes(word))),
+  )
+  .map(name => join('e2e', name));
+buildApp('phone');
+if (files.some(name => name.includes('web'))) buildApp('web');
+const { status } = spawnSync(
+  process.execPath,
+  ['--import', 'tsx', '--test', '--test-concurrency=4', '--test-reporter=spec', ...files],
+  { cwd: ROOT, stdio: 'inherit', env },
+);
+process.exit(status ?? 1);

@@ -1,0 +1,116 @@
+import { execFileSync, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const ROOT = join(fileURLToPath(import.meta.url), '../..');
+
+const run = (command, args, env = {}) => {
+  const { status, error } = spawnSync(command, args, {
+    cwd: ROOT,
+    stdio: 'inherit',
+    env: { ...process.env, ...env },
+  });
+  if (error) throw error;
+  if (status !== 0) process.exit(status ?? 1);
+};
+
+const listFiles = path => {
+  if (!existsSync(path)) return [];
+  if (statSync(path).isFile()) return [path];
+  return readdirSync(path)
+    .sort()
+    .flatMap(name => listFiles(join(path, name)));
+};
+
+const hashOf = (paths, extra = '') => {
+  const hash = createHash('md5').update(extra);
+  for (const file of paths.flatMap(path => listFiles(join(ROOT, path)))) {
+    if (/\.test\.tsx?$/.test(file)) continue;
+    hash.update(relative(ROOT, file)).update(readFileSync(file));
+  }
+  return hash.digest('hex');
+};
+
+const isDone = (mark, hash) => existsSync(mark) && readFileSync(mark, 'utf8') === hash;
+
+export const installPackages = () => {
+  const mark = join(ROOT, 'node_modules/.installed');
+  const hash = hashOf(['package.json', 'package-lock.json']);
+  if (isDone(mark, hash)) return;
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  writeFileSync(mark, hash);
+};
+
+const SOURCES = [
+  'index.ts',
+  'app.json',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+  'src',
+  'public',
+  'images',
+];
+
+/** Settings of the build that `npm start` opens and the tests use. */
+const settingsOf = shell => ({
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  EXPO_PUBLIC_SHELL: shell,
+  EXPO_PUBLIC_HAS_FORGET_PWD: process.env.EXPO_PUBLIC_HAS_FORGET_PWD ?? '1',
+  EXPO_PUBLIC_RESET_DEFAULT_PASSWORD: process.env.EXPO_PUBLIC_RESET_DEFAULT_PASSWORD ?? '1',
+});
+
+/** The installed app keeps these files, so that it starts without a network. */
+const listForOffline = (folder, hash) => {
+  const files = listFiles(folder).map(file => `/${relative(folder, file)}`);
+  const kept = files.filter(file => /^\/(_expo|assets)\//.test(file));
+  writeFileSync(join(folder, 'app-files.json'), JSON.stringify(['/', ...kept]));
+  const worker = join(folder, 'sw.js');
+  writeFileSync(worker, readFileSync(worker, 'utf8').replace("BUILD = 'development'", `BUILD = '${hash}'`));
+};
+
+/** Builds the app for the browser when its sources have changed; answers the folder. */
+export const buildApp = (shell = 'phone') => {
+  const folder = join(ROOT, 'dist', shell);
+  const settings = settingsOf(shell);
+  const given = Object.entries({ ...process.env, ...settings }).filter(([name]) =>
+    name.startsWith('EXPO_PUBLIC_'),
+  );
+  const hash = hashOf(SOURCES, JSON.stringify(given.sort()));
+  const mark = join(ROOT, 'dist', `${shell}.built`);
+  if (isDone(mark, hash)) return folder;
+  run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings);
+  listForOffline(folder, hash);
+  mkdirSync(join(ROOT, 'dist'), { recursive: true });
+  writeFileSync(mark, hash);
+  return folder;
+};
+
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+const onPath = name => {
+  const { status, stdout } = spawnSync('which', [name], { encoding: 'utf8' });
+  return status === 0 ? stdout.trim() : null;
+};
+
+const findBrowser = () => process.env.CHROMIUM_PATH || BROWSERS.map(onPath).find(Boolean);
+
+/** The journeys need a browser, and a font without which every Chinese text is a row of boxes. */
+export const ensureBrowser = () => {
+  if (!findBrowser() && process.getuid?.() === 0 && onPath('apt-get')) {
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env });
+    const packages = ['chromium', 'fonts-noto-cjk'];
+    execFileSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], {
+      stdio: 'inherit',
+      env,
+    });
+  }
+  const browser = findBrowser();
+  if (browser) return browser;
+  console.error('The browser journeys need Chromium: install it, or name it in CHROMIUM_PATH.');
+  process.exit(1);
+};
