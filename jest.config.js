@@ -1,5 +1,6 @@
 module.exports = {
   preset: 'jest-expo',
+  testEnvironment: '<rootDir>/tools/jestEnvironment.js',
   testMatch: ['<rootDir>/{src,server,tools}/**/*.test.{ts,tsx}'],
   resolver: '<rootDir>/tools/jestResolver.js',
   setupFiles: ['<rootDir>/tools/jestSetup.js'],

@@ -30,7 +30,7 @@ export class Phone {
   async startServer(port = 0): Promise<void> {
     this.server = await createServer({
       dataFolder: this.folder,
-      appFolder: join(__dirname, '../dist', this.shell),
+      appFolder: join(process.env.DIST ?? join(__dirname, '../dist'), this.shell),
       hasTestControls: true,
     });
     await this.server.listen({ port, host: 'localhost' });

@@ -72,19 +72,22 @@ const listForOffline = (folder, hash) => {
   writeFileSync(worker, readFileSync(worker, 'utf8').replace("BUILD = 'development'", `BUILD = '${hash}'`));
 };
 
+/** Where builds go; several people at one checkout give each their own. */
+export const DIST = process.env.DIST ?? join(ROOT, 'dist');
+
 /** Builds the app for the browser when its sources have changed; answers the folder. */
 export const buildApp = (shell = 'phone') => {
-  const folder = join(ROOT, 'dist', shell);
+  const folder = join(DIST, shell);
   const settings = settingsOf(shell);
   const given = Object.entries({ ...process.env, ...settings }).filter(([name]) =>
     name.startsWith('EXPO_PUBLIC_'),
   );
   const hash = hashOf(SOURCES, JSON.stringify(given.sort()));
-  const mark = join(ROOT, 'dist', `${shell}.built`);
+  const mark = join(DIST, `${shell}.built`);
   if (isDone(mark, hash)) return folder;
   run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings);
   listForOffline(folder, hash);
-  mkdirSync(join(ROOT, 'dist'), { recursive: true });
+  mkdirSync(DIST, { recursive: true });
   writeFileSync(mark, hash);
   return folder;
 };

@@ -1,0 +1,41 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import { createServer } from './createServer';
+
+/** A local server for one test file, at the address that the app under test asks. */
+export class TestServer {
+  private server!: FastifyInstance;
+  private folder = mkdtempSync(join(tmpdir(), 'domvale-server-'));
+  address = process.env.EXPO_PUBLIC_BASE_URL ?? '';
+
+  async start(): Promise<void> {
+    this.server = await createServer({ dataFolder: this.folder, hasTestControls: true });
+    await this.server.listen({ port: Number(new URL(this.address).port), host: '127.0.0.1' });
+  }
+
+  async stop(): Promise<void> {
+    await this.server.close();
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: each control answers its own shape.
+  async control(name: string, body?: object): Promise<any> {
+    const init = body && {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    };
+    return (await fetch(`${this.address}/__test/${name}`, init)).json();
+  }
+
+  async signIn(username: string): Promise<string> {
+    const response = await fetch(`${this.address}/account/token`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ username, password: 'abc123' }),
+    });
+    return (await response.json()).access_token;
+  }
+}
