@@ -4,4 +4,8 @@ require('react-native-gesture-handler/jestSetup');
 process.env.TZ = 'Asia/Shanghai';
 // Each test process has a server address of its own.
 process.env.EXPO_PUBLIC_BASE_URL = `http://127.0.0.1:${21000 + (process.pid % 20000)}`;
-Object.defineProperty(globalThis, 'fetch', { configurable: true, writable: true, value: globalThis.nodeFetch });
+Object.defineProperty(globalThis, 'fetch', {
+  configurable: true,
+  writable: true,
+  value: globalThis.nodeFetch,
+});
