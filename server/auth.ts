@@ -1,6 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IncomingHttpHeaders } from 'node:http';
-import type { Records } from './records';
+import type { Records, Stored } from './records';
 import { refuse } from './refuse';
 
 export interface Account {
@@ -47,31 +47,53 @@ export const isPassword = (password: unknown, stored: string): boolean => {
   return timingSafeEqual(scryptSync(String(password ?? ''), salt, 32), Buffer.from(digest, 'hex'));
 };
 
+/** People sign in by their login name or their phone number. */
+export const findAccount = (records: Records, username: unknown): Stored<Account> | undefined =>
+  records
+    .of<Account>('accounts')
+    .list()
+    .find(({ login, phone }) => login === username || phone === username);
+
+const KINDS = [/[0-9]/, /[a-z]/i, /[^0-9a-z]/i];
+
+export const isAcceptablePassword = (password: unknown): password is string =>
+  typeof password === 'string' &&
+  password.length >= 6 &&
+  password.length <= 20 &&
+  KINDS.filter(kind => kind.test(password)).length >= 2;
+
 export const createToken = (records: Records, accountId: number): string => {
   const token = randomBytes(24).toString('hex');
   records.of('tokens').insert({ token, accountId });
   return token;
 };
 
-/** A changed password ends every sign-in made with the old one. */
-export const dropTokens = (records: Records, accountId: number): void => {
+const tokenOf = (headers: IncomingHttpHeaders) => /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
+
+/** A changed password ends every sign-in made with the old one, but for that of who changed it. */
+export const dropTokens = (records: Records, accountId: number, headers: IncomingHttpHeaders = {}): void => {
+  const kept = tokenOf(headers);
   for (const { id } of records
     .of('tokens')
     .list()
-    .filter(known => known.accountId === accountId)) {
+    .filter(known => known.accountId === accountId && known.token !== kept)) {
     records.of('tokens').remove(id);
   }
 };
 
+/** A portal that opens the app names its user beside the token: "ZEMH5_<login>_<time>_<token>". */
+const isNamed = (account: Account | undefined, login: string) =>
+  account !== undefined && [account.login, account.phone].includes(login);
+
 export const findAccountId = (records: Records, headers: IncomingHttpHeaders): number => {
-  const token = /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
-  const known =
-    token &&
-    records
-      .of('tokens')
-      .list()
-      .find(entry => entry.token === token);
-  return known ? known.accountId : refuse(401, '登录已失效，请重新登录');
+  const text = tokenOf(headers) ?? '';
+  const [, login, token] = /^ZEMH5_([^_]+)_[^_]+_([^_]+)$/.exec(text) ?? [];
+  const known = records
+    .of('tokens')
+    .list()
+    .find(entry => entry.token === (token ?? text));
+  const isTrusted = known && (!login || isNamed(records.of<Account>('accounts').get(known.accountId), login));
+  return isTrusted ? known.accountId : refuse(401, '登录已失效，请重新登录');
 };
 
 export const findCaller = (records: Records, headers: IncomingHttpHeaders): Caller => {

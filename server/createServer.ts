@@ -48,8 +48,9 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   });
   server.setNotFoundHandler((_request, reply) => reply.code(404).send({ message: '请求的地址不存在' }));
 
+  // First, so that it sees an answer before a test has it lost or replaced.
+  answerRepeats(server, records);
   if (options.hasTestControls) addTestControls(server, records);
-  answerRepeats(server);
   const router = createRouter(server, records);
   for (const addRoutes of routes) addRoutes(router);
   serveFiles(server, { app: options.appFolder ?? join(ROOT, 'dist/phone'), pages: join(ROOT, 'pages') });

@@ -33,13 +33,18 @@ export class Collection<Type extends object = Fields> {
     return stored;
   }
 
+  /** An id is never given twice: a phone may still hold work for a record that was deleted meanwhile. */
   private nextId(): number {
     const { last } = this.database
-      .prepare('SELECT MAX(id) AS last FROM records WHERE kind = ?')
-      .get(this.kind) as {
-      last: number | null;
-    };
-    return Math.max((last ?? 0) + 1, FIRST_ID);
+      .prepare(
+        `SELECT MAX(last) AS last FROM (
+          SELECT MAX(id) AS last FROM records WHERE kind = ? UNION ALL SELECT last FROM counters WHERE kind = ?
+        )`,
+      )
+      .get(this.kind, this.kind) as { last: number | null };
+    const id = Math.max((last ?? 0) + 1, FIRST_ID);
+    this.database.prepare('INSERT OR REPLACE INTO counters (kind, last) VALUES (?, ?)').run(this.kind, id);
+    return id;
   }
 
   get(id: number | string, { tenantId, projectId }: Scope = {}): Stored<Type> | undefined {
@@ -90,6 +95,7 @@ export class Records {
         kind TEXT NOT NULL, id INTEGER NOT NULL, tenantId INTEGER, projectId INTEGER, body TEXT NOT NULL,
         PRIMARY KEY (kind, id)
       );
+      CREATE TABLE IF NOT EXISTS counters (kind TEXT PRIMARY KEY, last INTEGER NOT NULL);
       CREATE INDEX IF NOT EXISTS records_scope ON records (kind, tenantId, projectId);
     `);
   }
@@ -103,7 +109,7 @@ export class Records {
   }
 
   clear(): void {
-    this.database.exec('DELETE FROM records');
+    this.database.exec('DELETE FROM records; DELETE FROM counters');
   }
 
   inTransaction<Result>(work: () => Result): Result {

@@ -1,46 +1,57 @@
+import { createHash } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { findAccountId } from './auth';
+import type { Records } from './records';
 
 const HEADER = 'x-repeat-key';
-const KEPT = 10_000;
 
 interface FirstAnswer {
   status: number;
   payload: unknown;
 }
 
-const keyOf = (request: FastifyRequest) => {
+/** By the account and not by its token: the second try can follow a new sign-in. */
+const idOf = (records: Records, request: FastifyRequest): number | undefined => {
   const key = request.headers[HEADER];
-  return key && `${request.headers.authorization} ${request.method} ${request.url} ${key}`;
+  if (!key) return undefined;
+  try {
+    const text = `${findAccountId(records, request.headers)} ${request.method} ${request.url} ${key}`;
+    return Number.parseInt(createHash('sha256').update(text).digest('hex').slice(0, 12), 16);
+  } catch {
+    return undefined;
+  }
 };
 
 /**
  * A phone that lost the answer sends the same create again; the key tells that it is the same,
  * and the first result is answered instead of a second record.
  */
-export const answerRepeats = (server: FastifyInstance): void => {
-  const answers = new Map<string, Promise<FirstAnswer>>();
+export const answerRepeats = (server: FastifyInstance, records: Records): void => {
+  const running = new Map<number, Promise<FirstAnswer>>();
   const finishers = new WeakMap<FastifyRequest, (answer: FirstAnswer) => void>();
 
   server.addHook('preHandler', async (request, reply) => {
-    const key = keyOf(request);
-    if (!key) return;
-    const first = answers.get(key);
+    const id = idOf(records, request);
+    if (id === undefined) return;
+    const first = records.of<FirstAnswer>('repeats').get(id) ?? (await running.get(id));
     if (first) {
-      const { status, payload } = await first;
-      return reply.code(status).type('application/json; charset=utf-8').send(payload);
+      return reply.code(first.status).type('application/json; charset=utf-8').send(first.payload);
     }
-    answers.set(key, new Promise(finish => finishers.set(request, finish)));
-    if (answers.size > KEPT) answers.delete(answers.keys().next().value as string);
+    const answer = new Promise<FirstAnswer>(finish => finishers.set(request, finish));
+    running.set(id, answer);
+    // Whoever cut the connection in place of an answer: the work was never done.
+    reply.raw.once('close', () => {
+      if (reply.sent) finishers.get(request)?.({ status: 499, payload: '' });
+    });
+    answer.then(({ status, payload }) => {
+      running.delete(id);
+      // A refused create may be tried again.
+      if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload });
+    });
   });
 
   server.addHook('onSend', async (request, reply, payload) => {
-    const key = keyOf(request);
-    const finish = finishers.get(request);
-    if (!key || !finish) return payload;
-    finishers.delete(request);
-    // A refused create may be tried again.
-    if (reply.statusCode >= 300) answers.delete(key);
-    finish({ status: reply.statusCode, payload });
+    finishers.get(request)?.({ status: reply.statusCode, payload });
     return payload;
   });
 };

@@ -1,4 +1,5 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { Readable } from 'node:stream';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { type Caller, findCaller } from './auth';
 import type { Fields, Records, Scope } from './records';
 import { refuse } from './refuse';
@@ -8,6 +9,8 @@ export interface Call {
   query: URLSearchParams;
   body: Fields;
   request: FastifyRequest;
+  /** For headers of an answer that is not JSON. */
+  reply: FastifyReply;
   records: Records;
   /** Who asks, within the tenant that the request names. */
   caller: Caller;
@@ -57,13 +60,14 @@ export const createRouter = (server: FastifyInstance, records: Records): Router 
           query: queryOf(request.url),
           body: (request.body ?? {}) as Fields,
           request,
+          reply,
           records,
           caller,
           scope: isOpen ? {} : scopeOf(caller, params.project),
         };
         const answer = await handler(call);
         if (answer === undefined) return reply.code(200).type('application/json').send('null');
-        return typeof answer === 'string' || answer instanceof Buffer
+        return typeof answer === 'string' || answer instanceof Buffer || answer instanceof Readable
           ? answer
           : reply.type('application/json; charset=utf-8').send(JSON.stringify(answer));
       },

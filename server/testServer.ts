@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { storage } from '@/core/storage';
 import { createServer } from './createServer';
 
 /** A local server for one test file, at the address that the app under test asks. */
@@ -37,5 +38,24 @@ export class TestServer {
       body: JSON.stringify({ username, password: 'abc123' }),
     });
     return (await response.json()).access_token;
+  }
+
+  /** Signs in on the app's side, with a tenant and a project chosen. */
+  async enter(username: string, projectId = 1001, tenantId = 9001): Promise<void> {
+    const token = await this.signIn(username);
+    const response = await fetch(`${this.address}/account/info`, {
+      headers: { Authorization: `Bearer ${token}` },
+    });
+    const info = await response.json();
+    const tenant = info.accountInfo.userTenants.find(
+      (known: { tenantId: number }) => known.tenantId === tenantId,
+    );
+    storage.saveLoginToken(token, info.klvAccountId);
+    storage.saveCurrentUsername(username);
+    storage.saveUserInfo(info);
+    storage.saveTenant(tenant.id);
+    storage.saveLastTenant(tenantId);
+    storage.saveTenantInfo(JSON.stringify({ key: 'A00', value: tenant }));
+    storage.saveProject(projectId, '');
   }
 }

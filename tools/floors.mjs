@@ -54,7 +54,7 @@ for (const file of listSources(SOURCE)) {
     const path = target.startsWith('@/')
       ? join(SOURCE, target.slice(2))
       : target.startsWith('.') && resolve(file, '..', target);
-    if (!path?.startsWith(SOURCE)) continue;
+    if (typeof path !== 'string' || !path.startsWith(SOURCE)) continue;
     const other = folderOf(path);
     if (other !== own && rankOf(other) >= rankOf(own))
       faults.push(`${relative(ROOT, file)} must not import ${target}`);

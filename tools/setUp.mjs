@@ -52,6 +52,7 @@ const SOURCES = [
   'src',
   'public',
   'images',
+  'pages',
 ];
 
 /** Settings of the build that `npm start` opens and the tests use. */

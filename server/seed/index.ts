@@ -1,8 +1,38 @@
 import type { Records } from '../records';
+import { seedAntiEpidemic } from './antiepidemic';
+import { seedBoards } from './boards';
+import { seedDepartments } from './departments';
+import { seedDictionaries } from './dictionaries';
+import { seedDocuments } from './documents';
+import { seedFacility } from './facility';
+import { seedInspectionForms } from './inspectionForms';
+import { seedMarkups } from './markups';
+import { seedMenus } from './menus';
+import { seedMessages } from './messages';
+import { seedOrganisation } from './organisation';
 import { seedPeople } from './people';
+import { seedPlan } from './plan';
+import { seedQuality } from './quality';
+import { seedSafety } from './safety';
 
 /** The first data of each part of the app, in the order in which they need one another. */
-const seeds: ((records: Records) => void)[] = [seedPeople];
+const seeds: ((records: Records) => void)[] = [
+  seedPeople,
+  seedMenus,
+  seedDepartments,
+  seedOrganisation,
+  seedDocuments,
+  seedMarkups,
+  seedDictionaries,
+  seedQuality,
+  seedSafety,
+  seedInspectionForms,
+  seedMessages,
+  seedFacility,
+  seedBoards,
+  seedPlan,
+  seedAntiEpidemic,
+];
 
 /** A set given by name takes the place of the first data of that kind. */
 export const seed = (records: Records, replacements: Record<string, object[]> = {}): void =>

@@ -13,9 +13,14 @@ const OWN_WORK = [...BROWSE, 'ModifySelf', 'DeleteSelf'];
 const RECTIFY = [...BROWSE, 'ModifyGrant'];
 const EVERYTHING = ['BrowseAll', 'ModifyAll', 'ModifyGrant', 'ModifySelf', 'DeleteAll', 'DeleteSelf'];
 
+/** Each party takes its own steps when material arrives. */
+const TAKES_STEPS = { Domvale_Integration_Quality_Facility: [...OWN_WORK, 'ModifyGrant'] };
+
 /** A supervisor records and reviews; the repair is the contractor's. */
 const SUPERVISOR = {
   '*': OWN_WORK,
+  Domvale_Integration_InspectionForm_Check: EVERYTHING,
+  ...TAKES_STEPS,
   Domvale_Integration_Quality_Rectification: BROWSE,
   Domvale_Integration_Safety_Rectification: BROWSE,
   Domvale_Integration_Measurement_Rectification: BROWSE,
@@ -23,6 +28,7 @@ const SUPERVISOR = {
 
 const CONTRACTOR = {
   '*': BROWSE,
+  ...TAKES_STEPS,
   Domvale_Integration_Quality_Rectification: RECTIFY,
   Domvale_Integration_Safety_Rectification: RECTIFY,
   Domvale_Integration_Measurement_Rectification: RECTIFY,
@@ -42,7 +48,7 @@ const people = (): Person[] => [
     name: '监理甲',
     memberships: [
       { id: 501, tenantId: TENANT, unitId: 1, role: '总监理工程师', rights: SUPERVISOR },
-      { id: 601, tenantId: PORTAL_TENANT, unitId: 1, role: '总监理工程师', rights: SUPERVISOR },
+      { id: 601, tenantId: PORTAL_TENANT, unitId: 21, role: '总监理工程师', rights: SUPERVISOR },
     ],
   },
   {
@@ -72,7 +78,7 @@ const people = (): Person[] => [
     name: '业主甲',
     memberships: [
       { id: 504, tenantId: TENANT, unitId: 4, role: '甲方代表', rights: { '*': EVERYTHING } },
-      { id: 604, tenantId: PORTAL_TENANT, unitId: 4, role: '甲方代表', rights: { '*': EVERYTHING } },
+      { id: 604, tenantId: PORTAL_TENANT, unitId: 24, role: '甲方代表', rights: { '*': EVERYTHING } },
     ],
   },
   {

@@ -1,6 +1,12 @@
+import type { Reducer } from 'redux';
+import { ChangePasswordPage } from './ChangePasswordPage';
+import { ChoosePage } from './ChoosePage';
+import { ForgotPage } from './ForgotPage';
+import { forgotReducer } from './forgot';
 import { LoginPage } from './LoginPage';
+import { loginInReducer } from './loginIn';
 
 export const accountPackage = {
-  pages: { LoginPage },
-  reducers: {},
+  pages: { ChangePasswordPage, ChoosePage, ForgotPage, LoginPage, TenantPage: ChoosePage },
+  reducers: { forgot: forgotReducer, loginIn: loginInReducer as Reducer },
 };

@@ -10,8 +10,11 @@ import { install } from '@/platform/installation';
 import { orientation } from '@/platform/orientation';
 import { page } from '@/platform/page';
 import { platform } from '@/platform/platform';
+import { connectKit } from '@/ui/connectKit';
 import { RootApp } from './RootApp';
 import { takeSignOnToken } from './signOn';
+
+connectKit();
 
 /** Shows a sign of life until the stored state is there, then the app. */
 export class App extends Component<object, { hasLoad: boolean }> {

@@ -4,25 +4,20 @@ import {
   type StackNavigationOptions,
   TransitionPresets,
 } from '@react-navigation/stack';
-import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
 import type { Page, PageEntry } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
+import { BarItems } from '@/ui/BarItems';
 import { isSecondPress } from './leaveApp';
 import { routeTable } from './routeTable';
 import { countPop, isPop, isRemoveActions, removeRoutes, type StackState } from './stackRouter';
 
 const Stack = createStackNavigator();
 
-const BackImage = () => (
-  <View style={styles.back}>
-    <CaretLeftIcon size={24} color={AppTheme.navBarTintColor} />
-  </View>
-);
-
-const defaultOptions = (): StackNavigationOptions => ({
+const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigationOptions => ({
   ...TransitionPresets.SlideFromRightIOS,
   headerTitleAlign: 'center',
   headerTitleStyle: { fontSize: 17, fontWeight: 'bold' },
@@ -34,9 +29,7 @@ const defaultOptions = (): StackNavigationOptions => ({
     elevation: 0,
     shadowOpacity: 0,
   },
-  headerBackButtonDisplayMode: 'minimal',
-  headerBackImage: BackImage,
-  headerBackAccessibilityLabel: '返回',
+  headerLeft: ({ canGoBack }) => canGoBack && <BarItems navigation={navigation as Navigation} />,
   cardStyle: { backgroundColor: AppTheme.pageColor, flex: 1 },
 });
 
@@ -87,7 +80,3 @@ export const AppStack = ({ initialRoute, initialParams }: Props) => (
     ))}
   </Stack.Navigator>
 );
-
-const styles = StyleSheet.create({
-  back: { width: 44, height: 44, justifyContent: 'center', alignItems: 'center' },
-});

@@ -1,6 +1,9 @@
 import type { Reducer } from 'redux';
 import { accountPackage } from '@/account';
 import type { PageEntry } from '@/core/storage';
+import { projectPackage } from '@/project';
+import { uiPackage } from '@/ui';
+import { galleryPackage } from './gallery';
 
 /** What a feature hands to the app: its pages by route name, its slices and its section views. */
 export interface FeaturePackage {
@@ -10,4 +13,4 @@ export interface FeaturePackage {
 }
 
 /** A later page or slice of the same name replaces an earlier one. */
-export const featurePackages: FeaturePackage[] = [accountPackage];
+export const featurePackages: FeaturePackage[] = [uiPackage, accountPackage, projectPackage, galleryPackage];

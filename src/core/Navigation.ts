@@ -9,6 +9,8 @@ export interface Navigation {
   goBack(): void;
   dispatch(action: NavigationAction): void;
   setParams(params: RouteParams): void;
+  /** Title, header buttons and the like, while the page shows. */
+  setOptions(options: object): void;
   isFocused(): boolean;
   addListener(event: string, listener: () => void): () => void;
 }

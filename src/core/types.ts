@@ -51,10 +51,25 @@ export interface MenuNode {
   moduleCode?: string;
   showType?: number | null;
   ignoreAuth?: boolean;
+  isModule?: boolean;
   icon?: string;
   path?: string;
   children?: (string | number)[];
   [field: string]: unknown;
+}
+
+export interface AppModuleInfo {
+  code: string;
+  name: string;
+  extData?: {
+    /** Codes of modules whose rights are loaded together with this one's. */
+    refModules?: string[];
+    baseUrl?: string;
+    type?: string;
+    [field: string]: unknown;
+  } | null;
+  /** The module's rights are stored. */
+  loaded?: boolean;
 }
 
 /** Codes of the rights in a scope, and beside them the scope's menus and modules. */
@@ -63,4 +78,88 @@ export type RightSet = Record<string, unknown[]>;
 export interface MessageNumberInfo {
   noticeCount?: number;
   markupCount?: number;
+}
+
+/** One page of a list; pages count from 0. */
+export interface PageResult<Item> {
+  content: Item[];
+  last: boolean;
+  first?: boolean;
+  totalPages?: number;
+  totalElements?: number;
+  size?: number;
+  numberOfElements?: number;
+}
+
+type Id = string | number;
+
+export interface Floor {
+  id: Id;
+  code: string;
+  name: string;
+  /** Its place in the building, from 1. */
+  orderNum: number;
+}
+
+export interface Building {
+  id: Id;
+  code: string;
+  name: string;
+  projectId?: Id;
+  /** Only in the list with details. */
+  floors?: Floor[];
+  [field: string]: unknown;
+}
+
+/** A company that the tenant works with. */
+export interface Partner {
+  id: Id;
+  code: string;
+  name: string;
+  alias?: string;
+  [field: string]: unknown;
+}
+
+/** A member of a unit. */
+export interface CoperationRole {
+  id: Id;
+  /** The member's id within the tenant, as bills name it. */
+  userId: MembershipId;
+  name: string;
+  phone?: string;
+  loginName?: string;
+  title?: string;
+  active: boolean;
+  [field: string]: unknown;
+}
+
+/** A company's part in one project. */
+export interface CoperationCorp {
+  id: Id;
+  /** Names the unit in bills. */
+  deptId: Id;
+  coperationId: Id;
+  coperationName: string;
+  coperationCode?: string;
+  coperationAuthEnum: string;
+  coperationRoles?: CoperationRole[];
+}
+
+export interface DictItem {
+  code: string;
+  name: string;
+  [field: string]: unknown;
+}
+
+/** An uploaded file as the record that owns it keeps it. */
+export interface AttachmentRef {
+  objectId: string;
+  name: string;
+  extension: string;
+  length: number;
+  digest: string;
+  targetId: Id;
+  targetType: string;
+  uploadId: string;
+  uploadTime: number;
 }

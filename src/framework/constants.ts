@@ -80,3 +80,13 @@ export const CONVERT_STATUS_FAILED = 'failed';
 
 export const MESSAGE_TYPE_NOTIFICATION = 'NOTIFICATION';
 export const MESSAGE_TYPE_MARK_UP = 'MARK_UP';
+
+/** The server's own name for each document module of the app; rights are granted under it too. */
+export const DOC_MODULE_CODE_MAPPING: Record<string, { webCode: string } | undefined> = {
+  Domvale_Document_For_Mobile: { webCode: 'Domvale_Document' },
+  Domvale_Construction_Model_For_Mobile: { webCode: 'Domvale_Model_Document' },
+  Domvale_Construction_Model_View_For_Mobile: { webCode: 'Domvale_Model_Document' },
+  Domvale_Construction_Drawing_For_Mobile: { webCode: 'Domvale_Model_Drawing' },
+};
+export const MESSAGE_TYPE_SUBSCRIBE = 'SUBSCRIBE';
+export const MESSAGE_TYPE_QUESTION = 'QUESTION';

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { Component } from 'react';
-import { Animated, Keyboard, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, Dimensions, Keyboard, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { hardwareBack } from '@/platform/hardwareBack';
 
 export type OverlayKey = number;
@@ -11,6 +11,10 @@ export interface OverlayOptions {
   /** How dark the screen behind gets, from 0 to 1. */
   opacity?: number;
   place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'fill';
+  /** The view slides or fades in and out, unless this is false. */
+  animate?: boolean;
+  /** Hides the screen behind frosted glass instead of a shade. */
+  blur?: boolean;
   /** The phone's back button closes the view, unless this is false. */
   closesOnBack?: boolean;
   onClosed?(): void;
@@ -67,11 +71,60 @@ const PLACES = StyleSheet.create({
   fill: {},
 });
 
-class OverlayLayer extends Component<{ entry: Entry }> {
-  private shade = new Animated.Value(0);
+const BODIES = StyleSheet.create({
+  center: { maxWidth: '100%', maxHeight: '100%' },
+  bottom: { maxHeight: '100%' },
+  top: { maxHeight: '100%' },
+  left: { flex: 1 },
+  right: { flex: 1 },
+  fill: { flex: 1 },
+});
+
+/** How a view comes in from the edge where it stands, as `shown` goes from 0 to 1. */
+const enter = (place: keyof typeof PLACES, shown: Animated.Value) => {
+  const { width, height } = Dimensions.get('window');
+  const from = (start: number, end = 0) =>
+    shown.interpolate({ inputRange: [0, 1], outputRange: [start, end] });
+  switch (place) {
+    case 'bottom':
+      return { transform: [{ translateY: from(height * 0.6) }] };
+    case 'top':
+      return { transform: [{ translateY: from(-height * 0.6) }] };
+    case 'left':
+      return { transform: [{ translateX: from(-width) }] };
+    case 'right':
+      return { transform: [{ translateX: from(width) }] };
+    case 'center':
+      return { opacity: shown, transform: [{ scale: from(0.94, 1) }] };
+    default:
+      return { opacity: shown };
+  }
+};
+
+const ENTER_MS = 220;
+const LEAVE_MS = 160;
+
+interface LayerProps {
+  entry: Entry;
+  isLeaving: boolean;
+  onLeft(entry: Entry): void;
+}
+
+class OverlayLayer extends Component<LayerProps> {
+  private shown = new Animated.Value(0);
 
   componentDidMount() {
-    Animated.timing(this.shade, { toValue: 1, duration: 160, useNativeDriver: true }).start();
+    this.move(1, ENTER_MS);
+  }
+
+  componentDidUpdate(previous: LayerProps) {
+    const { isLeaving, entry, onLeft } = this.props;
+    if (isLeaving && !previous.isLeaving) this.move(0, LEAVE_MS, () => onLeft(entry));
+  }
+
+  private move(toValue: number, time: number, onEnd?: () => void) {
+    const duration = this.props.entry.options.animate === false ? 0 : time;
+    Animated.timing(this.shown, { toValue, duration, useNativeDriver: true }).start(onEnd);
   }
 
   private onPressShade = () => {
@@ -79,19 +132,32 @@ class OverlayLayer extends Component<{ entry: Entry }> {
     if (!options.modal) overlay.hide(key);
   };
 
+  // A second tap on a button of a view on its way out must not act again.
+  private isDeaf = () => this.props.isLeaving;
+
   render() {
-    const { element, options } = this.props.entry;
-    const { opacity = 0.5, place = 'center' } = options;
+    const { entry, isLeaving } = this.props;
+    const { opacity = 0.5, place = 'center', blur } = entry.options;
     return (
-      <View style={[StyleSheet.absoluteFill, PLACES[place]]} accessibilityViewIsModal role="dialog">
-        <Animated.View style={[StyleSheet.absoluteFill, { opacity: this.shade }]}>
-          <Pressable
-            accessible={false}
-            style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(17,24,33,${opacity})` }]}
-            onPress={this.onPressShade}
-          />
+      <View
+        style={[StyleSheet.absoluteFill, PLACES[place], { pointerEvents: isLeaving ? 'none' : 'auto' }]}
+        accessibilityViewIsModal={!isLeaving}
+        aria-hidden={isLeaving}
+        role="dialog"
+        onStartShouldSetResponderCapture={this.isDeaf}
+      >
+        <Animated.View
+          style={[
+            StyleSheet.absoluteFill,
+            blur ? styles.frosted : { backgroundColor: `rgba(17,24,33,${opacity})` },
+            { opacity: this.shown },
+          ]}
+        >
+          <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={this.onPressShade} />
         </Animated.View>
-        {element}
+        <Animated.View style={[styles.body, BODIES[place], enter(place, this.shown)]}>
+          {entry.element}
+        </Animated.View>
       </View>
     );
   }
@@ -100,10 +166,14 @@ class OverlayLayer extends Component<{ entry: Entry }> {
 /** Stands once at the root, after the pages. */
 export class OverlayHost extends Component {
   private stopListening: (() => void) | null = null;
+  /** The open views, and those on their way out. */
+  private layers: Entry[] = [];
 
   componentDidMount() {
     render = () => {
       this.followBackButton();
+      const leaving = this.layers.filter(entry => !entries.includes(entry));
+      this.layers = [...leaving, ...entries].sort((one, other) => one.key - other.key);
       this.forceUpdate();
     };
     render();
@@ -123,7 +193,20 @@ export class OverlayHost extends Component {
     }
   }
 
+  private onLeft = (entry: Entry) => {
+    this.layers = this.layers.filter(layer => layer !== entry);
+    this.forceUpdate();
+  };
+
   render() {
-    return entries.map(entry => <OverlayLayer key={entry.key} entry={entry} />);
+    return this.layers.map(entry => (
+      <OverlayLayer key={entry.key} entry={entry} isLeaving={!entries.includes(entry)} onLeft={this.onLeft} />
+    ));
   }
 }
+
+const styles = StyleSheet.create({
+  body: { pointerEvents: 'box-none' },
+  // Phones without the filter show the bright veil alone.
+  frosted: { backgroundColor: 'rgba(246,248,251,0.94)', backdropFilter: 'blur(16px)' } as ViewStyle,
+});

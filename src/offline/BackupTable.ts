@@ -8,8 +8,9 @@ export class BackupTable extends TableDao {
   constructor(
     private type: SyncType,
     db?: TableDatabase,
+    tableName = DbSchema.getBackupName(),
   ) {
-    super(DbSchema.getBackupName(), db);
+    super(tableName, db);
   }
 
   private keyOf(id: string | number): string {

@@ -2,7 +2,16 @@ import { storage } from '@/core/storage';
 import { hex_md5 } from '@/framework/digest';
 import { LocalDatabase, type TableDeclaration } from '@/framework/LocalDatabase';
 
-const BILL = ['qcState', 'updateTime', 'submitState', 'errorMsg'];
+const BILL = [
+  'qcState',
+  'updateTime',
+  'submitState',
+  'errorMsg',
+  'inspectionType',
+  'creatorId',
+  'isCc',
+  'isRectificationAssignment',
+];
 const PACKAGE = [
   'projectVersionId',
   'parentId',
@@ -28,11 +37,11 @@ const COLUMNS = {
   modelOfflineName: [],
   markup: [],
   modelTree: [],
-  security: [...BILL, 'inspectionType', 'qualityCheckpointId'],
+  security: [...BILL, 'qualityCheckpointId'],
   securityCondition: [],
   blueprintOfflineName: [],
   commonName: [],
-  measurement: [...BILL, 'inspectionType'],
+  measurement: BILL,
   measurementcondition: [],
   inspectionformcondition: [],
   inspectionform: ['segmentId', 'updateTime', 'submitState', 'errorMsg'],
@@ -40,11 +49,22 @@ const COLUMNS = {
 
 export type TableKind = keyof typeof COLUMNS;
 
+/** A list runs through its bills from the newest, and reads their filter columns without the rows. */
+const BILL_LIST = [
+  'updateTime',
+  'key',
+  'qcState',
+  'inspectionType',
+  'creatorId',
+  'isCc',
+  'isRectificationAssignment',
+];
+
 const INDEXES: Partial<Record<TableKind, string[][]>> = {
   asyncList: [['state', 'updateTime']],
-  quality: [['updateTime']],
-  security: [['updateTime']],
-  measurement: [['updateTime']],
+  quality: [[...BILL_LIST, 'qualityCheckpointId']],
+  security: [[...BILL_LIST, 'qualityCheckpointId']],
+  measurement: [BILL_LIST],
 };
 
 interface TableSet {
@@ -76,13 +96,14 @@ const openSets = new Map<string, TableSet>();
  */
 const currentSet = (): TableSet => {
   const scope = currentScope();
-  const fileName = `tables-${hex_md5(JSON.stringify(scope))}.db`;
-  const known = openSets.get(fileName);
+  const scopeKey = JSON.stringify(scope);
+  const known = openSets.get(scopeKey);
   if (known) return known;
   const suffix = scope ? scope.join('') : 'null';
   const schema = (Object.keys(COLUMNS) as TableKind[]).map(kind => declare(kind, suffix));
+  const fileName = `tables-${hex_md5(scopeKey)}.db`;
   const opened = { db: new LocalDatabase({ schema, fileName }), suffix };
-  openSets.set(fileName, opened);
+  openSets.set(scopeKey, opened);
   return opened;
 };
 

@@ -21,18 +21,28 @@ export interface SyncTaskRecord {
   subTitle?: string;
   state?: SyncState;
   isSynching?: boolean;
-  /** Grows with each change of the record, so that a finished replay knows whether it sent the last one. */
+  /** Another one after each change of the record, so that a finished replay knows whether it sent the last one. */
   revision?: number;
+  /** Goes with a create, however often it is tried, so that the server makes one record of it. */
+  repeatKey?: string;
   [field: string]: unknown;
 }
 
 /** Records of different kinds can have the same server id. */
 const keyOf = (record: Pick<SyncTaskRecord, 'id' | 'type'>) => `${record.type}:${record.id}`;
 
+let lastRevision = 0;
+
+/** Never the same twice, also for a record whose entry was deleted and written anew. */
+const nextRevision = () => {
+  lastRevision = Math.max(Date.now(), lastRevision + 1);
+  return lastRevision;
+};
+
 /** What was done offline and has to reach the server: one entry for each record. */
 export class SyncRecordTable extends TableDao {
-  constructor(db?: TableDatabase) {
-    super(DbSchema.getAsyncName(), db);
+  constructor(db?: TableDatabase, tableName = DbSchema.getAsyncName()) {
+    super(tableName, db);
   }
 
   getRecordsByState(state: SyncState): Promise<SyncTaskRecord[]> {
@@ -54,9 +64,8 @@ export class SyncRecordTable extends TableDao {
     deviceEvents.emit('follow_num');
   }
 
-  async addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {
-    const known = await this.getRecord(record);
-    await this.saveRecord({ ...record, revision: (known?.revision ?? 0) + 1 }, SYNC_WAITING);
+  addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {
+    return this.saveRecord({ ...record, revision: nextRevision() }, SYNC_WAITING);
   }
 
   updateRecordSuccess(record: SyncTaskRecord): Promise<void> {

@@ -1,18 +1,12 @@
-import { storage } from '@/core/storage';
 import { BackupTable } from './BackupTable';
 import { DbSchema } from './DbSchema';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
 import { TableDao } from './TableDao';
-
-const enter = (username: string, tenantId: number, projectId: number) => {
-  storage.saveUserInfo({ klvAccountId: 9, username });
-  storage.saveTenantInfo(JSON.stringify({ key: 'A00', value: { id: 55, tenantId, tenantName: '' } }));
-  storage.saveProject(projectId, '');
-};
+import { enterProject } from './testProject';
 
 const qualityTable = () => new TableDao(DbSchema.getQualityName());
 
-beforeEach(() => enter('user1', 1001, 42));
+beforeEach(() => enterProject());
 afterAll(() => DbSchema.close());
 
 it('names tables after user, tenant and project', () => {
@@ -25,19 +19,19 @@ it.each([
   ['a name with quotes and dashes', `o'neil"--.x`, 1001, 42],
 ])('keeps the rows of %s apart', async (_, username, tenantId, projectId) => {
   await qualityTable().insert('501', 'mine');
-  enter(username, tenantId, projectId);
+  enterProject({ username, tenantId, projectId });
   expect(await qualityTable().isHasRecords()).toBe(false);
   await qualityTable().insert('501', 'theirs');
-  enter('user1', 1001, 42);
+  enterProject();
   expect((await qualityTable().queryRow('501'))?.value).toBe('mine');
 });
 
 it('lets work that began before a project switch end in its own tables', async () => {
   const begun = qualityTable();
-  enter('user1', 1001, 43);
+  enterProject({ projectId: 43 });
   await begun.insert('7', 'late');
   expect(await qualityTable().queryRow('7')).toBeNull();
-  enter('user1', 1001, 42);
+  enterProject();
   expect((await qualityTable().queryRow('7'))?.value).toBe('late');
 });
 
@@ -81,14 +75,21 @@ it('keeps one sync entry for each record, and records of two kinds with one id a
   await table.addOrUpdateRecord({ id: 9001, type: 'Security', title: 'AQ-1' });
   await table.addOrUpdateRecord({ id: 9001, type: 'quality', title: 'ZJ-1', qcState: 'x' });
   const waiting = await table.getRecordsByState(SYNC_WAITING);
-  expect(waiting.map(({ title, revision }) => [title, revision])).toEqual(
-    expect.arrayContaining([
-      ['ZJ-1', 2],
-      ['AQ-1', 1],
-    ]),
-  );
+  expect(waiting.map(({ title }) => title).sort()).toEqual(['AQ-1', 'ZJ-1']);
   await table.updateRecordFailure({ id: 9001, type: 'quality' });
   expect((await table.getRecordsByState(SYNC_FAILED))[0].errMsg).toBe('同步失败');
+});
+
+it('gives each change of a record a revision of its own, also after its entry was deleted', async () => {
+  const table = new SyncRecordTable();
+  const record = { id: 7, type: 'quality' } as const;
+  const revisions = new Set<unknown>();
+  for (let change = 0; change < 4; change += 1) {
+    if (change === 2) await table.deleteRecord(record);
+    await table.addOrUpdateRecord(record);
+    revisions.add((await table.getRecord(record))?.revision);
+  }
+  expect(revisions.size).toBe(4);
 });
 
 it('answers the detail of the stored copy of a bill', async () => {

@@ -35,7 +35,10 @@ const runDownload = async (jobId: number, { url, to, everyPercent, begin, progre
   try {
     const result = await job.downloadAsync();
     if (!result) throw new Error('canceled');
-    return { statusCode: result.status, bytesWritten: new File(toUri(to)).size ?? bytesWritten };
+    const contentLength = new File(toUri(to)).size ?? bytesWritten;
+    // Small files arrive at once, without any word of their progress.
+    if (!hasBegun) begin?.({ jobId, contentLength });
+    return { statusCode: result.status, bytesWritten: contentLength };
   } finally {
     jobs.delete(jobId);
   }

@@ -1,4 +1,4 @@
-import { createWriteStream, openAsBlob } from 'node:fs';
+import { openAsBlob } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -20,18 +20,21 @@ const runDownload = async (jobId: number, { url, to, everyPercent, begin, progre
     const contentLength = Number(response.headers.get('content-length')) || 0;
     begin?.({ jobId, contentLength });
     await fs.mkdir(parentOf(to), { recursive: true });
-    const target = createWriteStream(to);
+    const target = await fs.open(to, 'w');
     let bytesWritten = 0;
     let nextReport = everyPercent;
-    for await (const chunk of response.body ?? []) {
-      await new Promise((done, fail) => target.write(chunk, error => (error ? fail(error) : done(null))));
-      bytesWritten += chunk.length;
-      if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
-        nextReport += everyPercent;
-        progress?.({ bytesWritten, contentLength });
+    try {
+      for await (const chunk of response.body ?? []) {
+        await target.writeFile(chunk);
+        bytesWritten += chunk.length;
+        if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
+          nextReport += everyPercent;
+          progress?.({ bytesWritten, contentLength });
+        }
       }
+    } finally {
+      await target.close();
     }
-    await new Promise(done => target.end(done));
     return { statusCode: response.status, bytesWritten };
   } finally {
     jobs.delete(jobId);

@@ -145,8 +145,8 @@ export const files: Files = {
   },
   async copy(from, to) {
     const target = await (await openFile(to, true)).createWritable();
-    // A picked photo lives under an address of its own, not in the file system.
-    const source = from.startsWith('blob:') ? await (await fetch(from)).blob() : await readBlob(from);
+    // Picked photos and the app's own pages live under addresses, not in the file system.
+    const source = /^(blob|https?):/.test(from) ? await (await fetch(from)).blob() : await readBlob(from);
     await target.write(source);
     await target.close();
   },

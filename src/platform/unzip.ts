@@ -1,7 +1,7 @@
 import { Inflate } from 'fflate';
 import { files, type ReadableFile, type WritableFile } from './files';
 
-const CHUNK = 512 * 1024;
+const CHUNK = 128 * 1024;
 const END_RECORD = 0x06054b50;
 const CENTRAL_ENTRY = 0x02014b50;
 const LOCAL_ENTRY = 0x04034b50;
@@ -102,13 +102,16 @@ const extract = async (archive: ReadableFile, entry: ArchiveEntry, path: string)
 /**
  * Unpacks an archive into a folder, chunk by chunk: a package is larger than a phone's memory.
  * Nothing is written when the archive is cut off or an entry points out of the folder.
+ * With a `topFolder` only that folder of the archive is unpacked, and it must be there.
  */
-export const unzip = async (archivePath: string, folder: string): Promise<string> => {
+export const unzip = async (archivePath: string, folder: string, topFolder?: string): Promise<string> => {
   const archive = await files.openRead(archivePath);
   try {
-    const entries = await readEntries(archive);
-    if (entries.some(entry => leavesFolder(entry.name))) throw new Error('压缩包内含有非法路径');
-    if (entries.some(entry => entry.method !== STORED && entry.method !== DEFLATED)) throw brokenArchive();
+    const listed = await readEntries(archive);
+    if (listed.some(entry => leavesFolder(entry.name))) throw new Error('压缩包内含有非法路径');
+    const entries = listed.filter(({ name }) => topFolder === undefined || name.startsWith(`${topFolder}/`));
+    const isReadable = ({ method }: ArchiveEntry) => method === STORED || method === DEFLATED;
+    if (entries.length === 0 || !entries.every(isReadable)) throw brokenArchive();
     for (const entry of entries) {
       const path = `${folder}/${entry.name}`;
       if (entry.name.endsWith('/')) await files.mkdir(path.replace(/\/$/, ''));

@@ -1,8 +1,69 @@
-import type { TenantId } from '@/core/types';
+import * as devices from '@/api/devices';
+import { getProject } from '@/api/projectBasics';
+import { storage } from '@/core/storage';
+import type { ProjectInfo, TenantEntry, TenantId } from '@/core/types';
+import { Toast } from '@/framework/Toast';
+import { platform } from '@/platform/platform';
+import { push } from '@/platform/push';
+import { loadAuthoritys } from './rights/loadAuthoritys';
 
-export const changeTenantAndProject = async (
-  _tenantId: TenantId,
-  _projectId: string | number,
-): Promise<boolean> => true;
+type Id = string | number;
 
-export const notificationsDevices = async (_onlyWhenChanged = false): Promise<void> => undefined;
+/** The account's tenants in the form in which one of them is stored as the choice. */
+export const getTenantEntries = (): TenantEntry[] =>
+  (storage.loadUserInfo().accountInfo?.userTenants ?? []).map((value, index) => ({
+    key: `A0${index}`,
+    value,
+  }));
+
+export const findTenantEntry = (tenantId: TenantId) =>
+  getTenantEntries().find(({ value }) => String(value.tenantId) === String(tenantId));
+
+const saveTenantEntry = (entry: TenantEntry) => {
+  storage.saveTenant(entry.value.id);
+  storage.saveLastTenant(entry.value.tenantId);
+  storage.saveTenantInfo(JSON.stringify(entry));
+};
+
+/** From here on the user works in the tenant's enterprise portal. */
+export const saveEnterpriseChoice = (entry: TenantEntry): void => {
+  saveTenantEntry(entry);
+  storage.savePortalType(storage.enterprise);
+};
+
+/** From here on every feature works in this project. The parts of the choice change together or not at all. */
+export const saveProjectChoice = (entry: TenantEntry, project: ProjectInfo): void => {
+  saveTenantEntry(entry);
+  storage.savePortalType('');
+  storage.saveProject(project.id, project.name);
+  storage.saveProjectOrder(project);
+  storage.saveProjectRecent(project);
+};
+
+/** Tells the server where to send this user's messages. */
+export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
+  const token = await push.getDeviceToken();
+  if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
+  await devices.notificationsDevices(token, platform.os);
+  storage.setDeviceToken(token);
+};
+
+/** Ends every choice of a tenant or project, which stands also when this fails. */
+export const registerForPush = (): void => {
+  notificationsDevices().catch(() => Toast.info('注册推送通知失败', 1.5));
+};
+
+/** Goes to the project that a message belongs to. */
+export const changeTenantAndProject = async (tenantId: TenantId, projectId: Id): Promise<boolean> => {
+  if (storage.isCurrentTenant(tenantId) && storage.isCurrentProject(projectId)) return true;
+  const entry = findTenantEntry(tenantId);
+  if (!entry) throw new Error('没有找到对应的租户');
+  const userId = storage.getUserId();
+  const project = (await getProject(projectId, tenantId))?.data;
+  if (!project?.name) throw new Error('没有找到对应的项目');
+  if (!(await loadAuthoritys(projectId, tenantId))) throw new Error('获取项目权限失败');
+  if (storage.getUserId() !== userId) throw new Error('用户已切换');
+  saveProjectChoice(entry, project);
+  registerForPush();
+  return true;
+};

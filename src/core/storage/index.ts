@@ -8,5 +8,6 @@ export const storage: GlobalStorage = shared.storage;
 
 export const loadStorageData = (): Promise<object> => storage._loadStorageData();
 
+export type { PasswordVerifier } from './AccountStorage';
 export type { Page, PageEntry } from './AppStorage';
 export { AuthorityList } from './ProjectStorage';

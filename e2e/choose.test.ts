@@ -1,0 +1,102 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openPhone } from './phone';
+import { readDocument, signIn } from './signIn';
+
+const phone = openPhone();
+
+const stored = async (...names: string[]) => {
+  const document = await readDocument(phone);
+  return names.map(name => document[`${name}_7_`]);
+};
+
+const waitForProject = (userId: number, projectId: string) =>
+  phone.page.waitForFunction(
+    ([key, id]) => JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? '{}')[key] === id,
+    [`currentProject_${userId}_`, projectId],
+  );
+
+/** Ends every choice. */
+const waitForDevice = () =>
+  phone.page.waitForFunction(
+    () => 'deviceToken_7_' in JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? '{}'),
+  );
+
+const requestsInOrder = async () =>
+  (await phone.log())
+    .map(({ path }) => path)
+    .filter(path => /sysconfig|menus|modules|authTargetRights|available/.test(path));
+
+test('a user with one tenant and one project is asked nothing', async () => {
+  await signIn(phone, 'viewer');
+  await waitForProject(9, '1001');
+  const document = await readDocument(phone);
+  assert.equal(document.currentTenant_9_, '503');
+  assert.equal(document.lastTenant_9_, '9001');
+  assert.equal(JSON.parse(document.currentTenantInfo_9_ as string).key, 'A00');
+  const requests = await requestsInOrder();
+  const expected = [
+    '/basis/sysconfig/configs/Domvale_Mobile_Config',
+    '/app/portals/menus/byPortalType?portalType=enterprise&portalPlatform=MOBILE',
+    '/account/modules?scope=enterprise',
+    '/admin/auths/authTargetRights/Domvale_Project_List',
+    '/pmbasic/projects/available?sort=createTime,desc&page=0&size=35',
+    '/basis/sysconfig/configs/Domvale_Mobile_Config',
+    '/app/portals/menus/byPortalType?portalType=project&portalPlatform=MOBILE',
+    '/account/modules?scope=1001',
+  ];
+  assert.deepEqual(requests.slice(0, expected.length), expected);
+  assert.match(requests[expected.length], /^\/app\/modules\?codes=Domvale_/);
+});
+
+test('a tenant and a project are chosen, and nothing is stored before the end', async () => {
+  await signIn(phone, 'supervisor');
+  await phone.see('选择租户');
+  await phone.shoot('tenants');
+  await phone.tap('测试地产');
+  await phone.see('滨江一期');
+  await phone.shoot('projects');
+  assert.deepEqual(await stored('currentTenant', 'currentProject'), [undefined, undefined]);
+  await phone.page.getByPlaceholder('搜索').fill('桥');
+  await phone.page.keyboard.press('Enter');
+  await phone.see('很抱歉，没有找到相关的内容');
+  await phone.shoot('nothing-found');
+  await phone.page.getByPlaceholder('搜索').fill('');
+  await phone.page.keyboard.press('Enter');
+  await phone.tap('滨江二期');
+  await waitForProject(7, '1002');
+  assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['501', '9001', '']);
+  await waitForDevice();
+});
+
+test('a tenant with an enterprise portal needs no project, and a message of another one leads there', async () => {
+  await signIn(phone, 'supervisor');
+  await phone.tap('示范集团');
+  await waitForDevice();
+  assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['601', '9002', 'enterprise']);
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: { deptId: 1002 } });
+  await waitForProject(7, '1002');
+  assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['501', '9001', '']);
+  const [entry] = await stored('currentTenantInfo');
+  assert.equal(JSON.parse(entry as string).value.tenantId, 9001);
+});
+
+test('a choice whose rights cannot be loaded changes nothing', async () => {
+  await signIn(phone, 'supervisor');
+  await phone.control('faults', { path: '/app/portals/menus', status: 500, times: 1 });
+  await phone.tap('测试地产');
+  await phone.see('获取权限失败');
+  await phone.shoot('tenant-refused');
+  await phone.tap('测试地产');
+  await phone.see('滨江一期');
+  await phone.control('faults', { path: '/app/modules', status: 500, times: 1 });
+  await phone.tap('滨江一期');
+  await phone.see('获取权限失败');
+  assert.deepEqual(await stored('currentTenant', 'currentProject', 'partalType'), [
+    undefined,
+    undefined,
+    undefined,
+  ]);
+  await phone.tap('滨江一期');
+  await waitForProject(7, '1001');
+});

@@ -1,0 +1,40 @@
+import type { Phone } from './phone';
+
+const post = async (phone: Phone, path: string, body: object) => {
+  const headers = { 'Content-Type': 'application/json' };
+  return (await fetch(phone.address + path, { method: 'POST', headers, body: JSON.stringify(body) })).json();
+};
+
+/** Starts the app as it is after a sign-in, for journeys that begin behind the login page. */
+export const signIn = async (phone: Phone, username: string, more: object = {}): Promise<void> => {
+  const { access_token: token } = await post(phone, '/account/token', { username, password: 'abc123' });
+  const answer = await fetch(`${phone.address}/account/info`, {
+    headers: { Authorization: `Bearer ${token}` },
+  });
+  const info = await answer.json();
+  const userId = String(info.klvAccountId);
+  await phone.see('用户登录');
+  await writeDocument(phone, {
+    storageVersion: 3,
+    guide: '1',
+    userId,
+    loginToken: token,
+    loginUserName: username,
+    currentAccountUsername: username,
+    __KEY_PRIVATE_STATUS: false,
+    [`offlineToken${userId}`]: token,
+    [`userInfo_${userId}_`]: info,
+    ...more,
+  });
+};
+
+export const writeDocument = async (phone: Phone, document: object): Promise<void> => {
+  await phone.page.evaluate(
+    text => localStorage.setItem(`__storageData_${location.origin}`, text),
+    JSON.stringify(document),
+  );
+  await phone.page.reload();
+};
+
+export const readDocument = (phone: Phone): Promise<Record<string, unknown>> =>
+  phone.page.evaluate(() => JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? 'null'));

@@ -1,0 +1,91 @@
+import type { Caller } from '../auth';
+import { unitOf } from '../organisation';
+import { startOfDay } from '../period';
+import type { Fields, Records, Stored } from '../records';
+import type { Call } from '../routing';
+import type { BillKind } from './BillKind';
+
+export const BILL_TYPES = ['inspection', 'acceptance', 'practice'] as const;
+export type BillType = (typeof BILL_TYPES)[number];
+
+/** Past its deadline an unrectified bill is answered as "delayed". */
+export type BillState = 'staged' | 'unrectified' | 'unreviewed' | 'reviewed' | 'accepted';
+
+export type StepType = '整改' | '复查';
+
+export interface Step {
+  id: number;
+  billType: StepType;
+  /** Kept for later by its author; no other user sees it. */
+  isStaged?: boolean;
+  description?: string;
+  files?: Fields[];
+  handleDate: number;
+  commitTime: number;
+  handlerId: number;
+  handlerName: string;
+  handlerTitle: string;
+  status?: string;
+  lastRectificationDate?: number | null;
+}
+
+/** What the form sent, and what the server knows beside it. */
+export interface Bill {
+  inspectionType: BillType;
+  code: string;
+  qcState: BillState;
+  committed: boolean;
+  description?: string;
+  creatorId: number;
+  creatorName: string;
+  inspectionUserId: number;
+  inspectionUserTitle: string;
+  inspectionDate: number;
+  createTime: number;
+  updateTime: number;
+  commitTime?: number;
+  steps?: Step[];
+  assignmentUsers?: { userIdTo: number | string; userNameTo: string }[];
+  notificationUsers?: { userId: number | string; userName?: string; [field: string]: unknown }[];
+  notifyAllConstructionDept?: boolean;
+  responsibleUserId?: number | string;
+  needRectification?: boolean;
+  lastRectificationDate?: number | null;
+  constructionCompanyId?: number | string;
+  constructionCompanyName?: string;
+  qualityCheckpointId?: number | string;
+  qualityCheckpointName?: string;
+  flawLevel?: string | null;
+  lurkingPerilItems?: { id: number | string; name: string }[];
+  lurkingPerilTypeCode?: string;
+  // biome-ignore lint/suspicious/noExplicitAny: the form's other fields are only kept and answered.
+  [field: string]: any;
+}
+
+export const billsOf = (records: Records, kind: BillKind) => records.of<Bill>(`${kind.name}Bills`);
+
+export const isUser = (userId: number | string | undefined, { id }: Pick<Caller, 'id'>): boolean =>
+  Number(userId) === id;
+
+export const isAssigned = ({ assignmentUsers = [] }: Bill, caller: Caller): boolean =>
+  assignmentUsers.some(({ userIdTo }) => isUser(userIdTo, caller));
+
+/** A practice can be made known to every construction unit of the project. */
+export const isCopiedTo = (records: Records, bill: Bill, caller: Caller): boolean =>
+  (bill.notificationUsers ?? []).some(({ userId }) => isUser(userId, caller)) ||
+  (!!bill.notifyAllConstructionDept && unitOf(records, caller)?.coperationAuthEnum === 'SGDW');
+
+export const isOverdue = (deadline: number | null | undefined): boolean =>
+  !!deadline && deadline < startOfDay(Date.now());
+
+export const stateOf = (bill: Bill): BillState | 'delayed' =>
+  bill.qcState === 'unrectified' && isOverdue(bill.lastRectificationDate) ? 'delayed' : bill.qcState;
+
+/** The bill as the asking user sees it, without its steps. */
+export const describe = ({ records, caller, scope }: Call, { steps, ...bill }: Stored<Bill>): Fields => ({
+  ...bill,
+  projectId: scope.projectId,
+  qcState: stateOf(bill as Bill),
+  isCc: isCopiedTo(records, bill as Bill, caller),
+  isRectificationAssignment: isAssigned(bill as Bill, caller),
+});

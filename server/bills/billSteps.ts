@@ -1,0 +1,133 @@
+import { type Membership, requireRight } from '../auth';
+import type { Fields, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Call, requireFields } from '../routing';
+import { type Bill, billsOf, isAssigned, isCopiedTo, isUser, type Step, type StepType } from './Bill';
+import type { BillKind } from './BillKind';
+import { findBill, notify, refusePastDeadline } from './billWrites';
+
+/** A step's id names its bill too. */
+const STEPS_OF_A_BILL = 1000;
+
+const NAMES: Record<StepType, string> = { 整改: '整改单', 复查: '复查单' };
+
+const requireRectifier = (call: Call, kind: BillKind, bill: Bill) => {
+  requireRight(call.caller, kind.targets.rectification, 'ModifyGrant', 'ModifyAll');
+  if (!isUser(bill.responsibleUserId, call.caller) && !isAssigned(bill, call.caller))
+    refuse(403, '只有责任人或被分派人可以整改');
+};
+
+const requireReviewer = (call: Call, kind: BillKind, bill: Bill) => {
+  requireRight(call.caller, kind.targets.review, 'ModifySelf', 'ModifyAll');
+  if (!isUser(bill.creatorId, call.caller) && !isCopiedTo(call.records, bill, call.caller))
+    refuse(403, '只有检查人或抄送人可以复查');
+};
+
+const toStep = ({ caller, body }: Call, billType: StepType, id: number): Step => {
+  const now = Date.now();
+  return {
+    ...body,
+    id,
+    billType,
+    handleDate: now,
+    commitTime: now,
+    handlerId: caller.id,
+    handlerName: caller.name,
+    handlerTitle: caller.role ?? '',
+  };
+};
+
+const nextStepId = ({ id, steps = [] }: Stored<Bill>) =>
+  Math.max(id * STEPS_OF_A_BILL, ...steps.map(step => step.id)) + 1;
+
+/** What a committed step makes of its bill. */
+const changesBy = ({ billType, status, lastRectificationDate }: Step): Partial<Bill> => {
+  if (billType === '整改') return { qcState: 'unreviewed' };
+  if (status === 'closed') return { qcState: 'reviewed' };
+  return { qcState: 'unrectified', lastRectificationDate };
+};
+
+const checkReview = ({ status, lastRectificationDate }: Fields) => {
+  if (status === 'closed') return;
+  if (status !== 'notAccepted') refuse(400, '复查结果不正确');
+  requireFields({ lastRectificationDate }, 'lastRectificationDate');
+  refusePastDeadline(lastRectificationDate);
+};
+
+const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
+  if (bill.qcState === 'unreviewed')
+    notify(call, kind, bill, ['复查通知', '问题已整改，请复查'], [bill.creatorId]);
+  if (bill.qcState === 'unrectified')
+    notify(call, kind, bill, ['整改通知', '整改未通过，请重新整改'], [bill.responsibleUserId]);
+};
+
+export const writeStep = (call: Call, kind: BillKind, billType: StepType, isCommit: boolean) => {
+  const { records, params, body } = call;
+  const knownId = params.step && Number(params.step);
+  const billId = knownId ? Math.floor(knownId / STEPS_OF_A_BILL) : body.inspectionId;
+  const bill = findBill(call, kind, billId ?? refuse(400, '缺少参数：inspectionId'));
+  const isRepair = billType === '整改';
+  (isRepair ? requireRectifier : requireReviewer)(call, kind, bill);
+  const known = bill.steps?.find(({ id }) => id === knownId);
+  if (knownId && !known) refuse(404, `${NAMES[billType]}不存在`);
+  if (bill.qcState !== (isRepair ? 'unrectified' : 'unreviewed') || (known && !known.isStaged))
+    refuse(400, `${NAMES[billType]}已存在，请勿重复提交！`);
+  if (isCommit && !isRepair) checkReview(body);
+
+  const step = { ...toStep(call, billType, known?.id ?? nextStepId(bill)), isStaged: !isCommit };
+  const others = (bill.steps ?? []).filter(({ id }) => id !== step.id);
+  const updated = billsOf(records, kind).update(bill.id, {
+    steps: [...others, step],
+    ...(isCommit && { ...changesBy(step), updateTime: Date.now() }),
+  });
+  if (isCommit) announce(call, kind, updated);
+  return { id: step.id, code: bill.code };
+};
+
+export const deleteStep = (call: Call, kind: BillKind, billType: StepType) => {
+  const id = Number(call.params.step);
+  const bill = findBill(call, kind, Math.floor(id / STEPS_OF_A_BILL));
+  const step = bill.steps?.find(known => known.id === id) ?? refuse(404, `${NAMES[billType]}不存在`);
+  if (!isUser(step.handlerId, call.caller)) refuse(403, '您没有操作权限');
+  if (!step.isStaged) refuse(400, `只能删除待提交的${NAMES[billType]}`);
+  billsOf(call.records, kind).update(bill.id, { steps: bill.steps?.filter(known => known !== step) });
+  return { id };
+};
+
+/** What the asking user has kept for later of a bill, if anything. */
+export const findStagedStep = (call: Call, kind: BillKind, billType: StepType) => {
+  const bill = findBill(call, kind, call.query.get('inspectionId') ?? '');
+  const isOwn = (step: Step) =>
+    step.isStaged && step.billType === billType && isUser(step.handlerId, call.caller);
+  const step = bill.steps?.find(isOwn);
+  return step && { ...step, projectId: call.scope.projectId };
+};
+
+/** Hands a rectification to further people of the unit that is responsible for it. */
+export const assignRectification = (call: Call, kind: BillKind) => {
+  const { records, scope, body } = call;
+  requireFields(body, 'inspectionId', 'assignmentUsers');
+  const bill = findBill(call, kind, body.inspectionId);
+  requireRectifier(call, kind, bill);
+  if (bill.qcState !== 'unrectified') refuse(400, '该单据不需要整改');
+  const users = body.assignmentUsers as NonNullable<Bill['assignmentUsers']>;
+  for (const { userIdTo } of users) {
+    const member = records.of<Membership>('memberships').get(userIdTo);
+    if (member?.tenantId !== scope.tenantId || member?.unitId !== Number(bill.constructionCompanyId))
+      refuse(400, '只能分派给责任单位的人员');
+  }
+  const isNew = ({ userIdTo }: { userIdTo: number | string }) =>
+    !users.some(user => Number(user.userIdTo) === Number(userIdTo));
+  const updated = billsOf(records, kind).update(bill.id, {
+    assignmentUsers: [...(bill.assignmentUsers ?? []).filter(isNew), ...users],
+    updateTime: Date.now(),
+  });
+  notify(
+    call,
+    kind,
+    updated,
+    ['整改通知', '有一项整改任务分派给您'],
+    users.map(({ userIdTo }) => userIdTo),
+  );
+  return { id: bill.id };
+};

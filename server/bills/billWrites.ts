@@ -1,0 +1,145 @@
+import { type Caller, requireRight, rightsOf } from '../auth';
+import { omit, pick } from '../fields';
+import { sendMessage } from '../messages';
+import type { Fields, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Call, requireFields } from '../routing';
+import { type Bill, type BillState, type BillType, billsOf, isOverdue, isUser } from './Bill';
+import type { BillKind } from './BillKind';
+
+/** Whatever a form or a replay sends under these names, the server knows better. */
+const SERVER_FIELDS = [
+  'id',
+  'inspectId',
+  'code',
+  'qcState',
+  'committed',
+  'inspectionType',
+  'projectId',
+  'creatorId',
+  'creatorName',
+  'inspectionUserId',
+  'inspectionUserTitle',
+  'inspectionDate',
+  'createTime',
+  'updateTime',
+  'commitTime',
+  'steps',
+  'assignmentUsers',
+  'isCc',
+  'isRectificationAssignment',
+];
+
+const formFieldsOf = (body: Fields): Fields => omit(body, SERVER_FIELDS);
+
+export const findBill = ({ records, scope }: Call, kind: BillKind, id: number | string): Stored<Bill> =>
+  billsOf(records, kind).get(id, scope) ?? refuse(404, '单据不存在或已被删除');
+
+export const refusePastDeadline = (deadline: unknown): void => {
+  if (isOverdue(Number(deadline))) refuse(400, '整改时限不能早于当天');
+};
+
+const stateAfterCommit = (type: BillType, body: Fields): BillState => {
+  if (type === 'practice') return 'reviewed';
+  if (body.needRectification) return 'unrectified';
+  return type === 'acceptance' ? 'accepted' : 'reviewed';
+};
+
+const commitFields = (type: BillType, body: Fields): Partial<Bill> => {
+  requireFields(body, 'description');
+  const qcState = stateAfterCommit(type, body);
+  if (qcState === 'unrectified') {
+    requireFields(body, 'responsibleUserId', 'lastRectificationDate');
+    refusePastDeadline(body.lastRectificationDate);
+  }
+  return { qcState, committed: true, commitTime: Date.now() };
+};
+
+/** Tells the people of a bill what it waits for. */
+export const notify = (
+  { records, scope, caller }: Call,
+  kind: BillKind,
+  bill: Stored<Bill>,
+  [title, text]: [title: string, text: string],
+  userIds: (number | string | undefined)[],
+): void =>
+  sendMessage(records, scope, caller, userIds.map(Number), {
+    messageType: 'NOTIFICATION',
+    title,
+    text: `${text}（${bill.code}）`,
+    targetType: kind.name,
+    targetId: bill.id,
+    link: { module: bill.inspectionType },
+  });
+
+const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
+  if (!bill.committed) return;
+  if (bill.qcState === 'unrectified')
+    notify(call, kind, bill, ['整改通知', '您有一张整改单待处理'], [bill.responsibleUserId]);
+  const copied = (bill.notificationUsers ?? []).map(({ userId }) => userId);
+  notify(call, kind, bill, ['抄送通知', `${bill.creatorName}抄送给您一张检查单`], copied);
+};
+
+const answer = ({ id, code }: Stored<Bill>) => ({ id, code });
+
+const newBill = (type: BillType, { id, name, role }: Caller, now = Date.now()): Bill => ({
+  inspectionType: type,
+  code: '',
+  qcState: 'staged',
+  committed: false,
+  creatorId: id,
+  creatorName: name,
+  inspectionUserId: id,
+  inspectionUserTitle: role ?? '',
+  inspectionDate: now,
+  createTime: now,
+  updateTime: now,
+});
+
+export const createBill = (call: Call, kind: BillKind, type: BillType, isCommit: boolean) => {
+  const { records, scope, caller, body } = call;
+  requireRight(caller, kind.targets[type], 'ModifySelf', 'ModifyAll');
+  const fields = {
+    ...newBill(type, caller),
+    ...formFieldsOf(body),
+    ...(isCommit && commitFields(type, body)),
+  };
+  const { id } = billsOf(records, kind).insert(fields, scope);
+  const bill = billsOf(records, kind).update(id, { code: `${kind.codePrefix}-${id}` });
+  announce(call, kind, bill);
+  return answer(bill);
+};
+
+const requireOwn = (caller: Caller, target: string, bill: Bill, own: string, all: string) => {
+  requireRight(caller, target, own, all);
+  const isMine = isUser(bill.creatorId, caller);
+  if (!isMine && !rightsOf(caller, target).includes(all)) refuse(403, '您没有操作权限');
+};
+
+export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: boolean) => {
+  const { records, scope, caller, body, params } = call;
+  const known = findBill(call, kind, params.bill);
+  requireOwn(caller, kind.targets[type], known, 'ModifySelf', 'ModifyAll');
+  if (known.committed) refuse(400, '已提交的单据不允许编辑');
+  const bill = {
+    ...(pick(known, SERVER_FIELDS) as Stored<Bill>),
+    ...formFieldsOf(body),
+    inspectionType: type,
+    updateTime: Date.now(),
+    ...(isCommit && commitFields(type, body)),
+  };
+  // A field that the form has cleared is missing in its body, and must not survive from the last one.
+  billsOf(records, kind).remove(known.id);
+  announce(call, kind, billsOf(records, kind).insert(bill, scope));
+  return answer(bill);
+};
+
+export const deleteBill = (call: Call, kind: BillKind, type: BillType) => {
+  const { records, scope, caller, params } = call;
+  const bill = billsOf(records, kind).get(params.bill, scope) ?? refuse(400, '非法请求');
+  requireOwn(caller, kind.targets[type], bill, 'DeleteSelf', 'DeleteAll');
+  const mayDeleteAll = rightsOf(caller, kind.targets[type]).includes('DeleteAll');
+  if (bill.committed && !mayDeleteAll) refuse(400, '只能删除待提交的单据');
+  billsOf(records, kind).remove(bill.id);
+  return answer(bill);
+};

@@ -1,0 +1,259 @@
+import { TestServer } from '../testServer';
+
+const server = new TestServer();
+const DAY_MS = 86_400_000;
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+
+type User = 'supervisor' | 'contractor' | 'viewer' | 'owner';
+const tokens: Partial<Record<User, string>> = {};
+
+const startAfresh = async () => {
+  await server.control('reset', {});
+  for (const user of ['supervisor', 'contractor', 'viewer', 'owner'] as const)
+    tokens[user] = await server.signIn(user);
+};
+
+// biome-ignore lint/suspicious/noExplicitAny: each call answers its own shape.
+const ask = async (user: User, method: string, path: string, body?: object): Promise<any> => {
+  const response = await fetch(server.address + path, {
+    method,
+    headers: {
+      Authorization: `Bearer ${tokens[user]}`,
+      'X-PERIX-TENANT': '9001',
+      'Content-Type': 'application/json',
+    },
+    body: body && JSON.stringify(body),
+  });
+  const answer = await response.json();
+  return response.ok ? answer : { refused: response.status, message: answer.message };
+};
+
+const tomorrow = () => Date.now() + DAY_MS;
+const bill = (changes = {}) => ({
+  id: '_1600000000000',
+  inspectId: '_1600000000000',
+  description: '裂缝',
+  qualityCheckpointId: 2,
+  qualityCheckpointName: '裂缝',
+  lurkingPerilItems: [{ id: 1, name: '临边未设防护栏杆' }],
+  flawLevel: 'GENERAL',
+  constructionCompanyId: 2,
+  constructionCompanyName: '施工公司甲',
+  responsibleUserId: 502,
+  needRectification: true,
+  lastRectificationDate: tomorrow(),
+  strovaFileId: 77,
+  elementId: '1001',
+  drawingStrovaFileId: 78,
+  drawingPositionX: 1,
+  drawingPositionY: 2,
+  ...changes,
+});
+
+describe.each(['quality', 'safety'])('%s bills', kind => {
+  beforeAll(startAfresh);
+  const path = (rest: string) => `/${kind}/1001/${kind}${rest}`;
+  const create = async (changes = {}, word = 'Inspection/commit', user: User = 'supervisor') =>
+    (await ask(user, 'POST', path(word), bill(changes))).id;
+  const detail = (id: number, user: User = 'supervisor') =>
+    ask(user, 'GET', path(`Inventory/${id}/detail?fileId=${id}`));
+  const stateOf = async (id: number) => (await detail(id)).inspectionInfo.qcState;
+  const repair = (inspectionId: number, user: User = 'contractor') =>
+    ask(user, 'POST', path('Rectification/commit'), { inspectionId, description: '已修补', files: [] });
+  const review = (inspectionId: number, status: string, lastRectificationDate?: number) =>
+    ask('supervisor', 'POST', path('Reviews/commit'), {
+      inspectionId,
+      status,
+      lastRectificationDate,
+      files: [],
+    });
+
+  it.each([
+    ['Inspection', {}, 'staged'],
+    ['Inspection/commit', {}, 'unrectified'],
+    ['Acceptance/commit', {}, 'unrectified'],
+    ['Acceptance/commit', { needRectification: false }, 'accepted'],
+    ['Practices/commit', { needRectification: undefined }, 'reviewed'],
+  ])('begin as %s %j in the state %s', async (word, changes, state) => {
+    expect(await stateOf(await create(changes, word))).toBe(state);
+  });
+
+  it('go through rectification and review until they are closed', async () => {
+    const id = await create();
+    const states = [];
+    await repair(id);
+    states.push(await stateOf(id));
+    await review(id, 'notAccepted', tomorrow() + DAY_MS);
+    states.push(await stateOf(id));
+    await repair(id);
+    await review(id, 'closed');
+    states.push(await stateOf(id));
+    expect(states).toEqual(['unreviewed', 'unrectified', 'reviewed']);
+    const { progressInfos } = await detail(id);
+    expect(progressInfos.map(({ billType }: { billType: string }) => billType)).toEqual([
+      '整改',
+      '复查',
+      '整改',
+      '复查',
+    ]);
+    expect(new Set(progressInfos.map((step: { id: number }) => step.id)).size).toBe(4);
+  });
+
+  it('show everywhere, and leave every list when they are deleted', async () => {
+    const counted = async () => {
+      const states = await ask('supervisor', 'GET', path('Inventory/all/qcState/summary?'));
+      return states.find(({ qcState }: { qcState: string }) => qcState === 'staged').count;
+    };
+    const before = await counted();
+    const id = await create({ strovaFileId: 770, drawingStrovaFileId: 780 }, 'Inspection');
+    const find = async () => {
+      const all = await ask('supervisor', 'GET', path('Inventory/all?page=0&size=1'));
+      const found = await ask(
+        'supervisor',
+        'GET',
+        path(`Inventory/fuzzyMatchResults?keywords=${kind === 'quality' ? 'ZJ' : 'AQ'}-${id}`),
+      );
+      const elements = await ask('supervisor', 'GET', path('Inventory/all/model/770/elements'));
+      const dots = await ask('supervisor', 'GET', path('Inventory/all/drawings/780/drawingPositions'));
+      return [
+        all.content[0].id === id,
+        found.totalElements,
+        elements.length,
+        dots.length,
+        (await counted()) - before,
+      ];
+    };
+    expect(await find()).toEqual([true, 1, 1, 1, 1]);
+    expect((await ask('supervisor', 'DELETE', path(`Inspection/${id}`))).id).toBe(id);
+    expect(await find()).toEqual([false, 0, 0, 0, 0]);
+  });
+
+  it('forget what an edit has cleared, and keep who made them', async () => {
+    const id = await create({}, 'Inspection');
+    await ask('supervisor', 'PUT', path(`Inspection/${id}`), { description: '新', creatorId: 1 });
+    const { inspectionInfo } = await detail(id);
+    expect(inspectionInfo).toMatchObject({ id, description: '新', creatorId: 501, qcState: 'staged' });
+    expect(inspectionInfo.elementId).toBeUndefined();
+  });
+
+  it('are handed to a colleague, who alone sees them as his', async () => {
+    const id = await create();
+    const assignment = (userIdTo: number) => ({
+      inspectionId: id,
+      assignmentUsers: [{ userIdTo, userNameTo: 'x' }],
+    });
+    const assign = (userId: number) =>
+      ask('contractor', 'POST', path('Rectification/assignment'), assignment(userId));
+    expect((await assign(501)).refused).toBe(400);
+    await assign(503);
+    const flags = async (user: User) => (await detail(id, user)).inspectionInfo.isRectificationAssignment;
+    expect([await flags('viewer'), await flags('contractor')]).toEqual([true, false]);
+  });
+
+  it.each<[string, number, string, (id: number) => Promise<{ refused?: number; message?: string }>]>([
+    ['a viewer creates', 403, '操作权限', () => ask('viewer', 'POST', path('Inspection'), bill())],
+    ['the wrong person rectifies', 403, '责任人', id => repair(id, 'owner')],
+    ['there is nothing to review', 400, '复查单已存在', id => review(id, 'closed')],
+    [
+      'a submitted bill is edited',
+      400,
+      '不允许编辑',
+      id => ask('supervisor', 'PUT', path(`Inspection/${id}`), {}),
+    ],
+    [
+      'a submitted bill is deleted',
+      400,
+      '只能删除待提交',
+      id => ask('supervisor', 'DELETE', path(`Inspection/${id}`)),
+    ],
+    ['a deleted bill is deleted', 400, '非法请求', () => ask('owner', 'DELETE', path('Inspection/1'))],
+    ['an unknown bill is read', 404, '不存在', () => detail(1)],
+    [
+      'a deadline has passed',
+      400,
+      '不能早于当天',
+      () =>
+        ask(
+          'supervisor',
+          'POST',
+          path('Inspection/commit'),
+          bill({ lastRectificationDate: Date.now() - DAY_MS }),
+        ),
+    ],
+    [
+      'nobody is responsible',
+      400,
+      'responsibleUserId',
+      () => ask('supervisor', 'POST', path('Inspection/commit'), bill({ responsibleUserId: '' })),
+    ],
+  ])('refuse when %s', async (_, status, message, attempt) => {
+    expect(await attempt(await create())).toEqual({
+      refused: status,
+      message: expect.stringContaining(message),
+    });
+  });
+
+  it('refuse a second rectification', async () => {
+    const id = await create();
+    await repair(id);
+    expect((await repair(id)).message).toBe('整改单已存在，请勿重复提交！');
+  });
+
+  it('keep a rectification for later, for its author only', async () => {
+    const id = await create();
+    const step = await ask('contractor', 'POST', path('Rectification'), {
+      inspectionId: id,
+      description: '草稿',
+    });
+    const staged = (user: User) => ask(user, 'GET', path(`Rectification/staged?inspectionId=${id}`));
+    expect(await staged('contractor')).toMatchObject({ id: step.id, description: '草稿', projectId: 1001 });
+    expect(await staged('supervisor')).toBeNull();
+    expect((await detail(id)).progressInfos).toEqual([]);
+    await ask('contractor', 'PUT', path(`Rectification/${step.id}/commit`), {
+      inspectionId: id,
+      description: '完成',
+    });
+    expect((await detail(id)).progressInfos).toMatchObject([{ id: step.id, description: '完成' }]);
+    expect((await ask('contractor', 'DELETE', path(`Rectification/${step.id}`))).message).toBe(
+      '只能删除待提交的整改单',
+    );
+  });
+
+  it('count in charts as their lists show them', async () => {
+    const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10);
+    const next = new Date(Date.now() + 32 * 3_600_000).toISOString().slice(0, 10);
+    await create();
+    const trend = kind === 'quality' ? 'flawTrend' : 'lurkingPerilTrend';
+    const [day] = await ask(
+      'supervisor',
+      'GET',
+      `/${kind}/1001/stats/${trend}?startDate=${today}&endDate=${today}`,
+    );
+    const list = await ask(
+      'supervisor',
+      'GET',
+      path(
+        `Inventory/all?inspectionTypes=inspection&inspectionTypes=acceptance&startDate=${today}&endDate=${next}&qcState=unrectified&qcState=unreviewed&qcState=reviewed&statsType=${trend}`,
+      ),
+    );
+    expect(day.count).toBeGreaterThan(0);
+    expect(day.count).toBe(list.totalElements);
+  });
+});
+
+it('lists bills for the asking user', async () => {
+  await startAfresh();
+  const totals = async (user: User, query: string) =>
+    (await ask(user, 'GET', `/quality/1001/qualityInventory/all?${query}`)).totalElements;
+  const all = await totals('supervisor', '');
+  const mine = await totals('supervisor', 'sources=MINE');
+  const copied = await totals('supervisor', 'sources=CC');
+  expect([mine, copied, all]).toEqual([7, 2, 9]);
+  expect(await totals('contractor', 'sources=OTHER')).toBe(8);
+  expect(await totals('supervisor', 'qcState=unrectified')).toBe(3);
+  expect(await totals('supervisor', 'qcState=delayed')).toBe(1);
+  expect(await totals('supervisor', 'qcState=reviewed&practiceQcStates=practiceReviewed')).toBe(2);
+  expect(await totals('supervisor', 'qualityCheckpointId=2')).toBe(2);
+});

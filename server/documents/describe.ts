@@ -1,0 +1,38 @@
+import type { Caller } from '../auth';
+import type { Stored } from '../records';
+import { type PrivilegeSet, privilegesOf } from './access';
+import type { DocEntry, DocumentTree } from './DocumentTree';
+
+export interface DescribedEntry extends Omit<DocEntry, 'revisions' | 'isTrashed'> {
+  workspaceId: number;
+  versionIndex: number;
+  length: number;
+  digest?: string;
+  userPrivilege?: PrivilegeSet;
+}
+
+/** An entry as the app reads it; folders tell what the caller may do in them. */
+export const describe = (tree: DocumentTree, entry: Stored<DocEntry>, caller?: Caller): DescribedEntry => {
+  const { id: _id, revisions, isTrashed: _isTrashed, ...shown } = entry;
+  const newest = revisions.at(-1);
+  return {
+    ...shown,
+    workspaceId: entry.containerId,
+    versionIndex: newest?.versionIndex ?? 1,
+    length: newest?.length ?? 0,
+    digest: newest?.object,
+    ...(caller && entry.folder ? { userPrivilege: privilegesOf(caller, tree.version) } : {}),
+  };
+};
+
+const byChineseName = new Intl.Collator('zh-CN', { numeric: true });
+
+export const sortEntries = <Entry extends DocEntry>(entries: Entry[], query: URLSearchParams): Entry[] => {
+  const direction = query.get('order') === 'desc' ? -1 : 1;
+  const compare: Record<string, (one: Entry, other: Entry) => number> = {
+    time: (one, other) => one.createTime - other.createTime,
+    NAME_CHN: (one, other) => byChineseName.compare(one.name, other.name),
+  };
+  const chosen = compare[query.get('orderByType') ?? ''];
+  return chosen ? [...entries].sort((one, other) => direction * chosen(one, other)) : entries;
+};

@@ -1,0 +1,86 @@
+import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { createReadStream, existsSync, statSync, writeFileSync } from 'node:fs';
+import { extname, join } from 'node:path';
+import type { FastifyRequest } from 'fastify';
+import type { Records } from './records';
+import { refuse } from './refuse';
+import type { Router } from './routing';
+
+const LIFETIME_MS = 60 * 60 * 1000;
+const secret = randomBytes(32);
+
+/** Any other kind is only offered for saving: an uploaded page must never run as a part of the app. */
+const SHOWN_TYPES: Record<string, string> = {
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.gif': 'image/gif',
+  '.webp': 'image/webp',
+  '.mp4': 'video/mp4',
+  '.pdf': 'application/pdf',
+  '.txt': 'text/plain; charset=utf-8',
+};
+
+const pathOf = (records: Records, object: string) => join(records.folder, 'objects', object);
+
+/** Keeps the bytes of a file under the digest of its content, so that copies cost nothing. */
+export const saveObject = (records: Records, bytes: Uint8Array): string => {
+  const object = createHash('sha256').update(bytes).digest('hex');
+  if (!existsSync(pathOf(records, object))) writeFileSync(pathOf(records, object), bytes);
+  return object;
+};
+
+export interface UploadedFile {
+  name: string;
+  bytes: Buffer;
+}
+
+/** The file in a multipart body, by the name of its part. */
+export const readUpload = async (request: FastifyRequest, part: string): Promise<UploadedFile> => {
+  const headers = { 'content-type': request.headers['content-type'] ?? '' };
+  const form = await new Response(request.body as BodyInit, { headers }).formData().catch(() => null);
+  const file = form?.getAll(part).find(value => typeof value !== 'string') as File | undefined;
+  if (!file) return refuse(400, '没有收到文件');
+  return { name: file.name, bytes: Buffer.from(await file.arrayBuffer()) };
+};
+
+const sign = (object: string, expires: string) =>
+  createHmac('sha256', secret).update(`${object} ${expires}`).digest('hex');
+
+/** An address that gives the bytes to whoever holds it, for an hour. */
+export const signAddress = (request: FastifyRequest, object: string, name: string): string => {
+  const expires = String(Date.now() + LIFETIME_MS);
+  const address = `${request.protocol}://${request.host}/storage/${object}/${encodeURIComponent(name)}`;
+  return `${address}?expires=${expires}&signature=${sign(object, expires)}`;
+};
+
+const isSigned = (object: string, query: URLSearchParams) => {
+  const expires = query.get('expires') ?? '';
+  const signature = Buffer.from(query.get('signature') ?? '', 'hex');
+  const expected = Buffer.from(sign(object, expires), 'hex');
+  return (
+    signature.length === expected.length &&
+    timingSafeEqual(signature, expected) &&
+    Number(expires) > Date.now()
+  );
+};
+
+export const objectRoutes = ({ get }: Router): void => {
+  get(
+    '/storage/:object/:name',
+    ({ params, query, records, reply }) => {
+      if (!isSigned(params.object, query)) refuse(403, '下载地址已失效');
+      const path = pathOf(records, params.object);
+      if (!existsSync(path)) refuse(404, '文件不存在');
+      const type = SHOWN_TYPES[extname(params.name).toLowerCase()];
+      reply.headers({
+        'Content-Type': type ?? 'application/octet-stream',
+        'Content-Length': statSync(path).size,
+        'Content-Disposition': type ? 'inline' : 'attachment',
+        'X-Content-Type-Options': 'nosniff',
+      });
+      return createReadStream(path);
+    },
+    { isOpen: true },
+  );
+};

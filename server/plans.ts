@@ -1,0 +1,47 @@
+import type { AttachmentRef } from './attachments';
+
+export type NodeState = 'IN_PROGRESS' | 'FINISHED' | 'DELAY_FINISHED' | 'UNFINISHED';
+
+interface PlanNode {
+  name: string;
+  plannedEndDate: number;
+  actualEndDate?: number;
+  updateTime: number;
+  segmentId: number;
+  responsibleUserName: string;
+}
+
+/** A task that a department has in a project's plan. */
+export interface PlanTask extends PlanNode {
+  responsibleDeptId: number;
+  roleId: number;
+  responderTitle: string;
+  attachmentDescription?: string;
+  files?: AttachmentRef[];
+  uncompletedFeedback?: { reason: string; reasonDescription: string; predictFinishDate: string };
+}
+
+/** A step in the making of a building; steps can hang under others. */
+export interface BuildingNode extends PlanNode {
+  pid?: number;
+  buildingId: number;
+  objectId?: string;
+  description?: string;
+}
+
+export const stateOf = ({ plannedEndDate, actualEndDate }: PlanNode): NodeState => {
+  if (actualEndDate !== undefined) return actualEndDate <= plannedEndDate ? 'FINISHED' : 'DELAY_FINISHED';
+  return Date.now() > plannedEndDate ? 'UNFINISHED' : 'IN_PROGRESS';
+};
+
+export const isDone = ({ actualEndDate }: PlanNode): boolean => actualEndDate !== undefined;
+
+/** In percent. */
+export const completionRate = (nodes: PlanNode[]): number =>
+  nodes.length > 0 ? Math.round((nodes.filter(isDone).length / nodes.length) * 100) : 0;
+
+export const groupBy = <Item, Key>(items: Item[], keyOf: (item: Item) => Key): [Key, Item[]][] => {
+  const groups = new Map<Key, Item[]>();
+  for (const item of items) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item]);
+  return [...groups];
+};

@@ -1,0 +1,102 @@
+import {
+  type Account,
+  type Caller,
+  findAccount,
+  hashPassword,
+  type Membership,
+  requireRight,
+  rightsOf,
+} from '../auth';
+import { membersOf } from '../organisation';
+import type { Records, Scope, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Router, requireFields } from '../routing';
+import type { Department } from '../seed/departments';
+
+/** New people sign in with it once and then choose their own. */
+const INITIAL_PASSWORD = process.env.INITIAL_PASSWORD || 'abc123';
+
+const toPerson = (records: Records, { id, accountId }: Stored<Membership>) => {
+  const account = records.of<Account>('accounts').get(accountId);
+  return { id, userId: id, loginName: account?.login, name: account?.name, phone: account?.phone };
+};
+
+/** The people of a department, or of a project when the id is one's. */
+const peopleOf = (records: Records, caller: Caller, id: number) => {
+  const { tenantId } = caller;
+  if (caller.projectIds.includes(id)) return membersOf(records, { tenantId, projectId: id });
+  const { memberIds = [] } = records.of<Department>('departments').get(id, { tenantId }) ?? {};
+  return memberIds
+    .map(memberId => records.of<Membership>('memberships').get(memberId))
+    .flatMap(membership => (membership ? [toPerson(records, membership)] : []));
+};
+
+const isBelow = (all: Stored<Department>[], department: Department, rootId: number): boolean => {
+  const parent = all.find(({ id }) => id === department.parentId);
+  return !!parent && (parent.id === rootId || isBelow(all, parent, rootId));
+};
+
+const findDepartments = (records: Records, { tenantId }: Scope, query: URLSearchParams) => {
+  const types = (query.get('types') ?? '').split(',').filter(Boolean);
+  const keywords = query.get('keywords') ?? '';
+  const rootId = Number(query.get('rootDeptId'));
+  const all = records.of<Department>('departments').list({ tenantId });
+  return all
+    .filter(({ type }) => types.length === 0 || types.includes(type))
+    .filter(({ name }) => name.includes(keywords))
+    .filter(department => !rootId || isBelow(all, department, rootId))
+    .map(({ memberIds, ...department }) => department);
+};
+
+const createPerson = (records: Records, { tenantId }: Caller, body: Record<string, string>) => {
+  const { loginName, name, phone, sex } = body;
+  if (findAccount(records, loginName) || findAccount(records, phone)) {
+    const message = '账号或手机号已存在';
+    refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });
+  }
+  const account = { login: loginName, name, phone, sex, password: hashPassword(INITIAL_PASSWORD) };
+  const { id: accountId } = records.of<Account>('accounts').insert({ ...account, hasInitialPassword: true });
+  const membership = { accountId, tenantId, projectIds: [], rights: { '*': ['BrowseAll'] } };
+  return records.of<Membership>('memberships').insert(membership);
+};
+
+export const adminRoutes = ({ get, post }: Router): void => {
+  get('/admin/auths/authTargetRights/:target', ({ params, caller }) => ({
+    authTargetCode: params.target,
+    actionRights: rightsOf(caller, params.target),
+  }));
+
+  get('/admin/depts/memberslist', ({ query, records, caller }) =>
+    peopleOf(records, caller, Number(query.get('deptId'))),
+  );
+  get('/admin/depts/all', ({ query, records, scope }) => findDepartments(records, scope, query));
+  get('/admin/depts/children', ({ query, records, scope }) => findDepartments(records, scope, query));
+
+  get('/admin/users/loginName', ({ query, records, caller }) =>
+    records
+      .of<Membership>('memberships')
+      .list()
+      .filter(({ tenantId }) => tenantId === caller.tenantId)
+      .map(membership => toPerson(records, membership))
+      .filter(({ loginName }) => loginName === query.get('loginName')),
+  );
+
+  get('/admin/roles/list', ({ query, records, scope }) =>
+    records
+      .of('roles')
+      .list(scope)
+      .filter(({ type }) => type === (query.get('type') ?? 'project')),
+  );
+
+  post('/admin/depts/:dept/members', ({ params, body, records, caller, scope }) => {
+    requireRight(caller, 'Domvale_Project_List', 'ModifyAll');
+    requireFields(body, 'loginName', 'name', 'phone');
+    const department =
+      records.of<Department>('departments').get(params.dept, scope) ?? refuse(404, '部门不存在');
+    const membership = createPerson(records, caller, body);
+    records
+      .of<Department>('departments')
+      .update(department.id, { memberIds: [...department.memberIds, membership.id] });
+    return toPerson(records, membership);
+  });
+};

@@ -1,0 +1,151 @@
+import { requireRight } from '../auth';
+import { dictionary } from '../dictionaries';
+import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../facilityAcceptances';
+import { sendMessage } from '../messages';
+import { segmentsOf } from '../organisation';
+import { toTime } from '../period';
+import type { Fields, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Call, type Router, requireFields, toPage } from '../routing';
+
+const BILLS = '/quality/:project/facilityAcceptances';
+const RIGHTS = 'Domvale_Integration_Quality_Facility';
+const DAY_MS = 86_400_000;
+
+type Bill = Stored<FacilityAcceptance>;
+
+const billsOf = ({ records, scope }: Call): Bill[] =>
+  records
+    .of<FacilityAcceptance>('facilityAcceptances')
+    .list(scope)
+    .sort((one, other) => other.approachDate - one.approachDate || other.createTime - one.createTime);
+
+const findBill = ({ records, scope, params }: Call): Bill =>
+  records.of<FacilityAcceptance>('facilityAcceptances').get(params.bill, scope) ??
+  refuse(404, '材设验收单不存在');
+
+const SOURCES: Record<string, (bill: Bill, userId: number) => boolean> = {
+  MINE: ({ creatorId }, userId) => creatorId === userId,
+  CC: ({ notificationUsers = [] }, userId) => notificationUsers.some(user => Number(user.userId) === userId),
+  TODO: isTurnOf,
+};
+
+const matches = ({ query, caller }: Call) => {
+  const segments = query.getAll('segments').map(Number);
+  const states = query.getAll('qcState');
+  const sources = query.getAll('source').map(source => SOURCES[source] ?? refuse(400, '来源不正确'));
+  const from = toTime(query.get('startDate')) ?? 0;
+  const to = (toTime(query.get('endDate')) ?? Number.POSITIVE_INFINITY) + DAY_MS;
+  return (bill: Bill) =>
+    (segments.length === 0 || segments.includes(Number(bill.segmentId))) &&
+    (states.length === 0 || states.includes(bill.qcState)) &&
+    (sources.length === 0 || sources.some(isOf => isOf(bill, caller.id))) &&
+    bill.approachDate >= from &&
+    bill.approachDate < to;
+};
+
+/** What the form names by id only. */
+const describe = ({ records, scope }: Call, { facilityId, segmentId }: Fields): Fields => {
+  const facility = dictionary(records, scope, 'MaterialsFacilityDict').find(
+    ({ id }) => id === Number(facilityId),
+  );
+  const segment = segmentsOf(records, scope).find(({ id }) => id === Number(segmentId));
+  const { name, specification, modelNum, unit } = facility?.props ?? refuse(400, '材设名称不存在');
+  return { name, facilityName: name, specification, modelNum, unit, segmentName: segment?.name };
+};
+
+const apply = (call: Call) => {
+  const { records, scope, caller, body } = call;
+  requireRight(caller, RIGHTS, 'ModifySelf');
+  requireFields(body, 'segmentId', 'facilityId', 'quantity', 'acceptanceUserId', 'supervisorUserId');
+  const now = Date.now();
+  const bill = records.of<FacilityAcceptance>('facilityAcceptances').insert(
+    {
+      ...body,
+      ...describe(call, body),
+      id: undefined,
+      name: describe(call, body).name,
+      approachDate: Date.parse(body.approachDate) || now,
+      qcState: 'unaccept',
+      createTime: now,
+      updateTime: now,
+      creatorId: caller.id,
+      creatorName: caller.name,
+    },
+    scope,
+  );
+  sendMessage(records, scope, caller, [Number(body.supervisorUserId)], {
+    messageType: 'NOTIFICATION',
+    title: '材设进场',
+    text: `${bill.name}已进场，请验收。`,
+  });
+  return bill;
+};
+
+const SECTIONS: StepName[] = [
+  'supervisorConfirmInfo',
+  'ownerConfirmInfo',
+  'testInfo',
+  'testReportInfo',
+  'retestInfo',
+  'retestReportInfo',
+];
+
+const toDetail = (bill: Bill) => {
+  const steps = Object.fromEntries(SECTIONS.map(name => [name, bill[name] ?? null]));
+  const isSection = (name: string) => (SECTIONS as string[]).includes(name);
+  return {
+    acceptanceInfo: Object.fromEntries(Object.entries(bill).filter(([name]) => !isSection(name))),
+    ...steps,
+  };
+};
+
+const toRow = (bill: Bill) => toDetail(bill).acceptanceInfo;
+
+export const facilityRoutes = ({ get, post, put }: Router): void => {
+  const step = (call: Call, name: StepName) => {
+    requireRight(call.caller, RIGHTS, 'ModifyGrant');
+    const bill = findBill(call);
+    const changes = takeStep(bill, name, call.caller, call.body);
+    return toDetail(call.records.of<FacilityAcceptance>('facilityAcceptances').update(bill.id, changes));
+  };
+
+  get(BILLS, call => toPage(billsOf(call).filter(matches(call)).map(toRow), call.query));
+  get(`${BILLS}/fuzzyMatchResults`, call => {
+    const keywords = call.query.get('keywords') ?? '';
+    return toPage(
+      billsOf(call)
+        .filter(({ name }) => name.includes(keywords))
+        .map(toRow),
+      call.query,
+    );
+  });
+  get(`${BILLS}/state/summary`, call => {
+    const bills = billsOf(call);
+    const counts: Record<string, number> = {
+      mineCount: bills.filter(bill => SOURCES.MINE(bill, call.caller.id)).length,
+      todoCount: bills.filter(bill => SOURCES.TODO(bill, call.caller.id)).length,
+    };
+    for (const { qcState } of bills) counts[qcState] = (counts[qcState] ?? 0) + 1;
+    return counts;
+  });
+  get(`${BILLS}/:bill/detail`, call => toDetail(findBill(call)));
+  post(`${BILLS}/commit`, apply);
+  post(`${BILLS}/:bill/supervisorConfirm`, call => {
+    requireFields(call.body, 'certificationFiles', 'sceneFiles', 'qualified');
+    if (call.body.needTest) requireFields(call.body, 'sendUserId');
+    return step(call, 'supervisorConfirmInfo');
+  });
+  post(`${BILLS}/:bill/ownerConfirm`, call => {
+    requireFields(call.body, 'files', 'qualified');
+    return step(call, 'ownerConfirmInfo');
+  });
+  post(`${BILLS}/:bill/test`, call => {
+    requireFields(call.body, 'quantity', 'sendDate', 'files');
+    return step(call, call.body.sendOrder === 2 ? 'retestInfo' : 'testInfo');
+  });
+  put(`${BILLS}/:bill/report`, call => {
+    requireFields(call.body, 'qualified', 'files');
+    return step(call, call.body.sendOrder === 2 ? 'retestReportInfo' : 'testReportInfo');
+  });
+};

@@ -1,0 +1,66 @@
+import { type Caller, rightsOf } from '../auth';
+import type { Fields, Records } from '../records';
+import { refuse } from '../refuse';
+import type { Router } from '../routing';
+import type { AppModule } from '../seed/menus';
+
+const ENTERPRISE = 'enterprise';
+
+const listOf = (query: URLSearchParams, name: string) => (query.get(name) ?? '').split(',').filter(Boolean);
+
+const checkScope = (caller: Caller, scope: string | null) => {
+  if (scope !== ENTERPRISE && !caller.projectIds.includes(Number(scope))) refuse(403, '您没有该项目的权限');
+};
+
+/** A module opens to whoever has any right in it; one without targets only leads to others. */
+const modulesOf = (records: Records, caller: Caller) =>
+  records
+    .of<AppModule>('modules')
+    .list({ tenantId: caller.tenantId })
+    .filter(
+      ({ targets = [] }) =>
+        targets.length === 0 || targets.some(target => rightsOf(caller, target).length > 0),
+    );
+
+const toAnswer = ({ targets, tags, ...module }: Fields) => module;
+
+export const menuRoutes = ({ get }: Router): void => {
+  get('/basis/sysconfig/configs/:name', () => ({
+    data: { drawingBaseUrl: '/drawing', modelBaseUrl: '/model' },
+  }));
+
+  get('/app/portals/menus/byPortalType', ({ query, records, scope }) =>
+    records
+      .of('menus')
+      .list({ tenantId: scope.tenantId })
+      .filter(({ portalType = 'project' }) => portalType === query.get('portalType')?.toLowerCase()),
+  );
+
+  get('/app/modules', ({ query, records, caller }) => {
+    const codes = listOf(query, 'codes');
+    return modulesOf(records, caller)
+      .filter(({ code }) => codes.includes(code))
+      .map(toAnswer);
+  });
+
+  get('/app/moduleAuths/tags/modules', ({ query, records, caller }) => {
+    const wanted = listOf(query, 'tags');
+    return modulesOf(records, caller)
+      .filter(({ tags = [] }) => tags.some(tag => wanted.includes(tag)))
+      .map(({ code, tags }) => ({ code, tags }));
+  });
+
+  get('/account/modules', ({ query, records, caller }) => {
+    checkScope(caller, query.get('scope'));
+    return { moduleCodes: modulesOf(records, caller).map(({ code }) => code) };
+  });
+
+  get('/account/authTargets', ({ query, records, caller }) => {
+    checkScope(caller, query.get('scope'));
+    const module = modulesOf(records, caller).find(({ code }) => code === query.get('moduleCode'));
+    return (module?.targets ?? []).map(authTargetCode => ({
+      authTargetCode,
+      actionRights: rightsOf(caller, authTargetCode),
+    }));
+  });
+};

@@ -1,0 +1,172 @@
+import { rightsOf } from '../auth';
+import { type Segment, segmentsOf } from '../organisation';
+import { periodOf } from '../period';
+import { completionRate, groupBy, type PlanTask, stateOf } from '../plans';
+import type { Fields, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Call, type Router, requireFields, toPage } from '../routing';
+import type { Department } from '../seed/departments';
+
+const STATISTICS = '/plan/statistic/planTasks';
+
+interface Place {
+  project: Stored<Fields>;
+  segment: Stored<Segment>;
+}
+
+/** Every segment that the caller may see, with its project. */
+const placesOf = ({ records, caller }: Call): Place[] =>
+  records
+    .of('projects')
+    .list({ tenantId: caller.tenantId })
+    .filter(({ id }) => caller.projectIds.includes(id))
+    .flatMap(project =>
+      segmentsOf(records, { tenantId: caller.tenantId, projectId: project.id }).map(segment => ({
+        project,
+        segment,
+      })),
+    );
+
+const describe = (call: Call, task: Stored<PlanTask>, { project, segment }: Place) => ({
+  ...task,
+  state: stateOf(task),
+  responsibleDeptName: call.records.of<Department>('departments').get(task.responsibleDeptId)?.name,
+  projectId: project.id,
+  projectName: project.projectName,
+  projectStageName: project.name,
+  segmentName: segment.name,
+});
+
+type ShownTask = ReturnType<typeof describe>;
+
+export const planTasksOf = (call: Call): ShownTask[] => {
+  const places = placesOf(call);
+  return call.records
+    .of<PlanTask>('planTasks')
+    .list({ tenantId: call.caller.tenantId })
+    .flatMap(task => {
+      const place = places.find(({ segment }) => segment.id === task.segmentId);
+      return place ? [describe(call, task, place)] : [];
+    });
+};
+
+const wanted = (query: URLSearchParams, name: string) => {
+  const values = query.getAll(name).flatMap(text => text.split(','));
+  return (value: unknown) => values.length === 0 || values.includes(String(value));
+};
+
+const chosenTasks = (call: Call): ShownTask[] => {
+  const { query } = call;
+  const isIn = {
+    projectName: wanted(query, 'projectNames'),
+    projectId: wanted(query, 'projectIds'),
+    segmentId: wanted(query, 'segmentIds'),
+    responsibleDeptId: wanted(query, 'responsibleDepts'),
+    state: wanted(query, 'status'),
+    roleId: wanted(query, 'roleId'),
+  };
+  const isInPeriod = periodOf(query);
+  return planTasksOf(call)
+    .filter(task => Object.entries(isIn).every(([field, test]) => test(task[field as keyof ShownTask])))
+    .filter(({ plannedEndDate }) => isInPeriod(plannedEndDate));
+};
+
+const countsOf = (tasks: ShownTask[]) => ({
+  taskNumber: tasks.length,
+  finishedNumber: tasks.filter(({ state }) => state === 'FINISHED').length,
+  delayFinishedNumber: tasks.filter(({ state }) => state === 'DELAY_FINISHED').length,
+  upsteamDeptReasonNumber: tasks.filter(
+    ({ uncompletedFeedback }) => uncompletedFeedback?.reason === 'UPSTREAM_DEPT_UNFINISHED',
+  ).length,
+});
+
+const segmentCompletion = (tasks: ShownTask[]) => ({
+  projectStageName: tasks[0].projectStageName,
+  segmentName: tasks[0].segmentName,
+  segmentId: tasks[0].segmentId,
+  segmentFinishedRate: completionRate(tasks),
+  depts: groupBy(tasks, task => task.responsibleDeptId).map(([responsibleDeptId, ofDept]) => ({
+    responsibleDeptId,
+    responsibleDeptName: ofDept[0].responsibleDeptName,
+    deptFinishRate: completionRate(ofDept),
+    ...countsOf(ofDept),
+  })),
+});
+
+const addStatistics = ({ get }: Router) => {
+  get(`${STATISTICS}/filter`, call =>
+    groupBy(placesOf(call), ({ project }) => project.projectName).map(([projectName, places]) => ({
+      projectName,
+      stages: groupBy(places, ({ project }) => project).map(([{ id, name }, inStage]) => ({
+        id,
+        name,
+        segments: inStage.map(({ segment }) => ({ id: segment.id, name: segment.name })),
+      })),
+    })),
+  );
+  get(`${STATISTICS}/responsibleDepts`, call =>
+    groupBy(planTasksOf(call), task => task.responsibleDeptId).map(([id, tasks]) => ({
+      id,
+      name: tasks[0].responsibleDeptName,
+    })),
+  );
+  get(`${STATISTICS}/deptStatistics`, call =>
+    groupBy(chosenTasks(call), task => task.projectName).map(([projectName, tasks]) => ({
+      projectName,
+      projectId: tasks[0].projectId,
+      projectFinishedRate: completionRate(tasks),
+      segments: groupBy(tasks, task => task.segmentId).map(([, inSegment]) => segmentCompletion(inSegment)),
+    })),
+  );
+  get(`${STATISTICS}/titleStatistics`, call =>
+    groupBy(chosenTasks(call), task => task.roleId).map(([roleId, tasks]) => ({
+      roleId,
+      responderTitle: tasks[0].responderTitle,
+      responderFinishedRate: completionRate(tasks),
+      ...countsOf(tasks),
+    })),
+  );
+  get(`${STATISTICS}/taskNodeInfo`, call =>
+    toPage(
+      chosenTasks(call).sort((one, other) => other.plannedEndDate - one.plannedEndDate),
+      call.query,
+    ),
+  );
+};
+
+export const isMemberOf = ({ records, caller }: Call, departmentId: number): boolean =>
+  !!records.of<Department>('departments').get(departmentId)?.memberIds.includes(caller.id);
+
+const changeTask = (call: Call, changes: Partial<PlanTask>) => {
+  const { params, caller, records } = call;
+  const task =
+    planTasksOf(call).find(
+      ({ id, projectId }) => id === Number(params.task) && projectId === Number(params.project),
+    ) ?? refuse(404, '计划节点不存在');
+  const mayChangeAll = rightsOf(caller, 'Domvale_Project_Internal_Node').includes('ModifyAll');
+  if (!mayChangeAll && !isMemberOf(call, task.responsibleDeptId)) refuse(403, '您没有操作权限');
+  records.of<PlanTask>('planTasks').update(task.id, { ...changes, updateTime: Date.now() });
+  return planTasksOf(call).find(({ id }) => id === task.id);
+};
+
+const addTasks = ({ post, put, get }: Router) => {
+  post('/plan/:project/plans/tasks/:task', call => {
+    const { attachmentDescription, files } = call.body;
+    return changeTask(call, { attachmentDescription, files });
+  });
+  put('/plan/:project/plans/tasks/completed/:task', call => changeTask(call, { actualEndDate: Date.now() }));
+  put('/plan/:project/plans/uncompleted/feedback/:task', call => {
+    requireFields(call.body, 'reason', 'predictFinishDate');
+    const { reason, reasonDescription = '', predictFinishDate } = call.body;
+    return changeTask(call, { uncompletedFeedback: { reason, reasonDescription, predictFinishDate } });
+  });
+  get('/plan/:project/building/:building/milestones', ({ records, scope, params }) => {
+    const building = records.of('buildings').get(params.building, scope) ?? refuse(404, '楼栋不存在');
+    return building.milestones ?? {};
+  });
+};
+
+export const planRoutes = (router: Router): void => {
+  addStatistics(router);
+  addTasks(router);
+};

@@ -1,0 +1,230 @@
+import { findAttachment } from '../attachments';
+import { type Account, type Membership, requireRight } from '../auth';
+import { signAddress } from '../objects';
+import { type Partner, unitsOf } from '../organisation';
+import type { Fields, Records, Stored } from '../records';
+import { refuse } from '../refuse';
+import { type Call, type Router, requireFields, toPage } from '../routing';
+
+const PROJECT_RIGHTS = 'Domvale_Project_List';
+const PARTNER_RIGHTS = 'Domvale_MasterData_Partner';
+
+/** Newest first. */
+const projectsOf = ({ records, caller, scope }: Call): Stored<Fields>[] =>
+  records
+    .of('projects')
+    .list(scope)
+    .filter(({ id }) => caller.projectIds.includes(id))
+    .sort((one, other) => other.createTime - one.createTime);
+
+const findProject = ({ records, scope, params }: Call): Stored<Fields> =>
+  records.of('projects').get(params.project, { tenantId: scope.tenantId }) ?? refuse(404, '项目不存在');
+
+const withPicture = ({ records, scope, request }: Call, project: Stored<Fields>) => {
+  const { tenantId } = scope;
+  const picture = findAttachment(records, { tenantId }, project.attachmentInfo?.objectId ?? '');
+  const url = picture && signAddress(request, picture.object, picture.name);
+  return { ...project, attachmentInfo: url && { ...project.attachmentInfo, url } };
+};
+
+const changeProject = (call: Call, changes: Fields) => {
+  requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+  return withPicture(call, call.records.of('projects').update(findProject(call).id, changes));
+};
+
+const openProjectTo = (records: Records, membershipId: number, projectId: number) => {
+  const memberships = records.of<Membership>('memberships');
+  const projectIds = memberships.get(membershipId)?.projectIds ?? [];
+  memberships.update(membershipId, { projectIds: [...new Set([...projectIds, projectId])] });
+};
+
+const closeProject = (records: Records, projectId: number) => {
+  const memberships = records.of<Membership>('memberships');
+  for (const { id, projectIds } of memberships.list()) {
+    if (projectIds.includes(projectId))
+      memberships.update(id, { projectIds: projectIds.filter(known => known !== projectId) });
+  }
+};
+
+const addProjects = ({ get, post, put, delete: remove }: Router) => {
+  get('/pmbasic/projects/available', call => {
+    const keyword = call.query.get('nameKeyword') ?? '';
+    return toPage(
+      projectsOf(call).filter(({ name }) => name.includes(keyword)),
+      call.query,
+    );
+  });
+  get('/pmbasic/projects/available/simple', call => {
+    const codes = call.query.getAll('projectStatusCodes').flatMap(code => code.split(','));
+    return projectsOf(call).filter(
+      ({ projectStatusCode }) => codes.length === 0 || codes.includes(projectStatusCode),
+    );
+  });
+  get('/pmbasic/projects/:project', call => ({
+    ...withPicture(call, findProject(call)),
+    segments: call.records.of('segments').list(call.scope),
+  }));
+  post('/pmbasic/projects', ({ records, caller, scope, body }) => {
+    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireFields(body, 'code', 'name');
+    const project = records.of('projects').insert({ ...body, id: undefined, createTime: Date.now() }, scope);
+    openProjectTo(records, caller.id, project.id);
+    return project;
+  });
+  put('/pmbasic/projects/:project', call => {
+    requireFields(call.body, 'code', 'name');
+    return changeProject(call, call.body);
+  });
+  remove('/pmbasic/projects/:project', call => {
+    requireRight(call.caller, PROJECT_RIGHTS, 'DeleteAll');
+    const { id } = findProject(call);
+    call.records.of('projects').remove(id);
+    closeProject(call.records, id);
+  });
+  post('/pmbasic/projects/:project/effectPicture', call => {
+    requireFields(call.body, 'objectId');
+    return changeProject(call, { attachmentInfo: call.body });
+  });
+  remove('/pmbasic/projects/:project/effectPicture', call =>
+    changeProject(call, { attachmentInfo: undefined }),
+  );
+};
+
+const addPartners = ({ get, post, put }: Router) => {
+  const findPartner = ({ records, scope, params }: Call) =>
+    records.of<Partner>('partners').get(params.partner, scope) ?? refuse(404, '合作单位不存在');
+  get('/pmbasic/partners', ({ records, scope, query }) => toPage(records.of('partners').list(scope), query));
+  get('/pmbasic/partners/:partner', findPartner);
+  post('/pmbasic/partners', ({ records, scope, caller, body }) => {
+    requireRight(caller, PARTNER_RIGHTS, 'ModifyAll');
+    requireFields(body, 'code', 'name');
+    return records.of('partners').insert({ ...body, id: undefined }, scope);
+  });
+  put('/pmbasic/partners/:partner', call => {
+    requireRight(call.caller, PARTNER_RIGHTS, 'ModifyAll');
+    requireFields(call.body, 'name');
+    return call.records.of('partners').update(findPartner(call).id, call.body);
+  });
+};
+
+const UNITS = '/pmbasic/projects/:project/coperationCorps';
+
+/** By its id in the project or, as most pages know it, by its company's. */
+const findUnit = ({ records, scope, params }: Call) => {
+  const units = unitsOf(records, scope);
+  return (
+    units.find(({ id }) => id === Number(params.unit)) ??
+    units.find(({ coperationId }) => coperationId === Number(params.unit)) ??
+    refuse(404, '协作单位不存在')
+  );
+};
+
+const addUnits = ({ get, post, put, delete: remove }: Router) => {
+  get('/pmbasic/projects/:project/supporters', ({ records, scope, query }) =>
+    unitsOf(records, scope, query.getAll('deptTypeEnums')).map(unit => ({
+      id: unit.deptId,
+      deptId: unit.deptId,
+      coperationId: unit.coperationId,
+      code: unit.coperationCode,
+      name: unit.coperationName,
+      deptTypeEnum: unit.coperationAuthEnum,
+    })),
+  );
+  get(`${UNITS}/list`, ({ records, scope, query }) => {
+    const units = unitsOf(records, scope, query.getAll('coperationTypes'));
+    return query.get('withMember') === 'true'
+      ? units
+      : units.map(({ coperationRoles: _members, ...unit }) => unit);
+  });
+  post(UNITS, ({ records, scope, caller, body }) => {
+    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireFields(body, 'coperationAuthEnum', 'coperationId');
+    const { coperationAuthEnum, coperationId } = body;
+    if (!records.of('partners').get(coperationId, { tenantId: scope.tenantId }))
+      refuse(400, '合作单位不存在');
+    if (unitsOf(records, scope).some(unit => unit.coperationId === Number(coperationId)))
+      refuse(400, '该单位已在项目中');
+    const { id } = records
+      .of('units')
+      .insert({ coperationAuthEnum, coperationId: Number(coperationId), coperationRoles: [] }, scope);
+    return unitsOf(records, scope).find(unit => unit.id === id);
+  });
+  put(`${UNITS}/:unit`, call => {
+    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireFields(call.body, 'coperationAuthEnum');
+    const { id } = findUnit(call);
+    call.records.of('units').update(id, { coperationAuthEnum: call.body.coperationAuthEnum });
+    return findUnit(call);
+  });
+  remove(UNITS, ({ records, scope, caller, query }) => {
+    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    for (const id of (query.get('ids') ?? '').split(',')) {
+      if (records.of('units').get(id, scope)) records.of('units').remove(id);
+    }
+  });
+};
+
+/** The tenant's id of an account; only people with one can become members. */
+const findUserId = (records: Records, tenantId: number, loginName: string): number => {
+  const account = records
+    .of<Account>('accounts')
+    .list()
+    .find(({ login }) => login === loginName);
+  const membership = records
+    .of<Membership>('memberships')
+    .list()
+    .find(one => one.accountId === account?.id && one.tenantId === tenantId);
+  return membership?.id ?? refuse(400, '账号不存在，请先创建账号');
+};
+
+const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active'];
+
+const memberFields = (body: Fields): Fields =>
+  Object.fromEntries(MEMBER_FIELDS.filter(name => name in body).map(name => [name, body[name]]));
+
+const addMembers = ({ get, post, put, delete: remove }: Router) => {
+  const saveMembers = (call: Call, coperationRoles: Fields[]) =>
+    call.records.of('units').update(findUnit(call).id, { coperationRoles });
+
+  get(`${UNITS}/:unit/coperationRoles`, call =>
+    findUnit(call).coperationRoles.filter(({ active }) => active || call.query.get('active') !== 'true'),
+  );
+  post(`${UNITS}/:unit/coperationRoles`, call => {
+    const { records, scope, body, caller } = call;
+    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireFields(body, 'loginName', 'name');
+    const userId = findUserId(records, caller.tenantId, body.loginName);
+    const unit = findUnit(call);
+    if (unit.coperationRoles.some(member => member.userId === userId)) refuse(400, '该成员已在单位中');
+    const member = { active: true, ...memberFields(body), id: userId, userId, loginName: body.loginName };
+    saveMembers(call, [...unit.coperationRoles, member]);
+    openProjectTo(records, userId, scope.projectId!);
+    return member;
+  });
+  put(`${UNITS}/:unit/coperationRoles/:member`, call => {
+    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    const members = findUnit(call).coperationRoles;
+    const member = members.find(({ id }) => id === Number(call.params.member)) ?? refuse(404, '成员不存在');
+    const changed = { ...member, ...memberFields(call.body) };
+    saveMembers(
+      call,
+      members.map(one => (one === member ? changed : one)),
+    );
+    return changed;
+  });
+  remove(`${UNITS}/:unit/coperationRoles`, call => {
+    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    const ids = (call.query.get('coperationRoleIds') ?? '').split(',').map(Number);
+    saveMembers(
+      call,
+      findUnit(call).coperationRoles.filter(({ id }) => !ids.includes(id)),
+    );
+  });
+};
+
+export const projectBasicsRoutes = (router: Router): void => {
+  addProjects(router);
+  addPartners(router);
+  addUnits(router);
+  addMembers(router);
+};

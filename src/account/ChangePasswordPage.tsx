@@ -1,0 +1,134 @@
+import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
+import { Component } from 'react';
+import { Keyboard, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { changePwd } from '@/api/account';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { clearCookies } from '@/platform/cookies';
+import { StatusActionButton } from '@/ui/StatusActionButton';
+import { AnimatedTextInput } from './AnimatedTextInput';
+import { openMainPage } from './openMainPage';
+import { findChangeFault } from './passwordRules';
+import { rememberPassword } from './rememberPassword';
+
+const RULE = '密码规则：请将新密码设置为6-16位，数字／字母／字符至少含两种组合，不能与旧密码相同';
+
+interface Props {
+  navigation: Navigation;
+  route: { params: { oldPassword: string } };
+}
+
+/** Replaces the initial password. Whoever leaves without doing so is signed out. */
+export class ChangePasswordPage extends Component<Props> {
+  static navigationOptions = { headerShown: false };
+
+  state = { newPassword: '', confirmPassword: '' };
+  private hasChanged = false;
+  private isBusy = false;
+  private isClosed = false;
+
+  componentDidMount() {
+    // The page lives on while it slides out; by its end the next login may already have begun.
+    this.props.navigation.addListener('beforeRemove', this.leave);
+  }
+
+  private leave = () => {
+    this.isClosed = true;
+    if (this.hasChanged) return;
+    clearCookies();
+    storage.logout();
+  };
+
+  private goBack = () => storage.pop(this.props.navigation);
+
+  private submit = async () => {
+    const { oldPassword } = this.props.route.params;
+    const fault = findChangeFault({ oldPassword, ...this.state });
+    if (fault) return Toast.info(fault);
+    if (this.isBusy) return;
+    this.isBusy = true;
+    Keyboard.dismiss();
+    Toast.loading();
+    await this.change(oldPassword, this.state.newPassword);
+    this.isBusy = false;
+  };
+
+  private async change(oldPassword: string, newPassword: string) {
+    const userName = storage.getLoginUserName();
+    try {
+      await changePwd(oldPassword, newPassword);
+    } catch {
+      return this.isClosed ? Toast.hide() : Toast.fail('修改密码失败！');
+    }
+    // Without a network only the new password may open the app.
+    await rememberPassword(userName, newPassword);
+    if (this.isClosed) return Toast.hide();
+    this.hasChanged = true;
+    await openMainPage(this.props.navigation);
+  }
+
+  render() {
+    const { newPassword, confirmPassword } = this.state;
+    return (
+      <KeyboardAvoidingView behavior="padding" style={styles.page}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <Pressable role="button" accessibilityLabel="返回" style={styles.back} onPress={this.goBack}>
+            <CaretLeftIcon size={24} color={AppTheme.textColor} />
+          </Pressable>
+          <Text style={styles.title}>重置密码</Text>
+          <Text style={styles.notice}>为了您的账户安全，首次登录建议重置密码</Text>
+          <View style={styles.fields}>
+            <AnimatedTextInput
+              kind="password"
+              animateText="新密码"
+              value={newPassword}
+              inputProps={{ autoComplete: 'new-password' }}
+              onChangeText={text => this.setState({ newPassword: text })}
+            />
+            <AnimatedTextInput
+              kind="password"
+              animateText="确认密码"
+              value={confirmPassword}
+              inputProps={{ autoComplete: 'new-password' }}
+              onChangeText={text => this.setState({ confirmPassword: text })}
+              onSubmit={this.submit}
+            />
+          </View>
+          <Text style={styles.rule}>{RULE}</Text>
+          <StatusActionButton
+            text="提交"
+            color="#FFFFFF"
+            textStyle={styles.buttonText}
+            style={styles.button}
+            onClick={this.submit}
+          />
+        </ScrollView>
+      </KeyboardAvoidingView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: '#FFFFFF' },
+  content: { paddingHorizontal: 28, paddingTop: 44, paddingBottom: 32 },
+  back: {
+    width: AppTheme.touchSize,
+    height: AppTheme.touchSize,
+    marginLeft: -12,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  title: { marginTop: 20, fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: AppTheme.textColor },
+  notice: { marginTop: 8, fontSize: 13, lineHeight: 20, color: AppTheme.todoColor },
+  fields: { marginTop: 16, gap: 8 },
+  rule: { marginTop: 12, fontSize: 12, lineHeight: 19, color: AppTheme.thirdTextColor },
+  button: {
+    height: 46,
+    marginTop: 24,
+    borderRadius: AppTheme.buttonRadius,
+    backgroundColor: AppTheme.primaryColor,
+  },
+  buttonText: { fontSize: 17 },
+});

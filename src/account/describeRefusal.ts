@@ -1,0 +1,39 @@
+import type { HttpResponse, RequestError } from '@/core/http';
+
+export const NO_NETWORK = '网络请求失败，请检查您的网络';
+
+interface Notice {
+  text: string;
+  seconds: number;
+}
+
+const LOCKED = 'USER_LOCKED_';
+
+/** "1分1秒" for the milliseconds that the lock still lasts; nothing when they are missing or over. */
+const readLockTime = (message: string): string => {
+  const pieces = message.split(LOCKED);
+  const seconds = pieces.length === 2 ? Math.floor(Number(pieces[1]) / 1000) : 0;
+  const minutes = seconds > 60 ? Math.floor(seconds / 60) : 0;
+  const rest = seconds - minutes * 60;
+  return `${minutes > 0 ? `${minutes}分` : ''}${rest > 0 ? `${rest}秒` : ''}`;
+};
+
+const readMessage = async (response: HttpResponse): Promise<string> => {
+  try {
+    return String(JSON.parse(await response.text()).message);
+  } catch {
+    // Anything but the server's own words counts as a wrong password.
+    return '';
+  }
+};
+
+/** What to tell about a refused sign-in; nothing when name or password were wrong. */
+export const describeRefusal = async (error: RequestError): Promise<Notice | null> => {
+  const { response } = error;
+  if (response?.status === 401) {
+    const time = readLockTime(await readMessage(response));
+    return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
+  }
+  if (response?.status === 500) return { text: '500 服务器错误', seconds: 2 };
+  return { text: error.OffNetWork ? NO_NETWORK : `登录失败\n${error.message}`, seconds: 2 };
+};

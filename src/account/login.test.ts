@@ -1,0 +1,124 @@
+import { applyMiddleware, combineReducers, createStore, type Reducer } from 'redux';
+import { thunk } from 'redux-thunk';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { platform } from '@/platform/platform';
+import { TestServer } from '../../server/testServer';
+import { login, loginThird } from './login';
+import { loginInReducer } from './loginIn';
+
+const server = new TestServer();
+const toast = jest.spyOn(Toast, 'info');
+
+const makeStore = () =>
+  createStore(combineReducers({ loginIn: loginInReducer as Reducer }), applyMiddleware(thunk));
+let store: ReturnType<typeof makeStore>;
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  toast.mockClear();
+  platform.os = 'android';
+  store = makeStore();
+});
+
+const signIn = async (userName = 'supervisor', password = 'abc123') => {
+  await login(userName, password)(store.dispatch);
+  return store.getState().loginIn;
+};
+
+const accountCalls = async () =>
+  (await server.control('log')).filter((entry: { path: string }) => entry.path.startsWith('/account'));
+
+const refused = (message: string) => ({ path: '/account/token', status: 401, body: { message } });
+const WRONG = '登录失败';
+
+it.each([
+  ['a wrong password', refused('USER_PASSWORD_ERROR'), WRONG],
+  ['a lock of 61 s', refused('USER_LOCKED_61000'), '账户已锁定，请1分1秒后重试！'],
+  ['a lock of 60 s', refused('USER_LOCKED_60000'), '账户已锁定，请60秒后重试！'],
+  ['a lock of 30 s', refused('USER_LOCKED_30000'), '账户已锁定，请30秒后重试！'],
+  ['a lock of 2 min', refused('USER_LOCKED_120000'), '账户已锁定，请2分后重试！'],
+  ['a lock that is nearly over', refused('USER_LOCKED_500'), WRONG],
+  ['a lock of no time', refused('USER_LOCKED_abc'), WRONG],
+  ['an unreadable refusal', { path: '/account/token', status: 401, body: '{oops' }, WRONG],
+  ['a server error', { path: '/account/token', status: 500 }, '500 服务器错误'],
+  ['another failure', { path: '/account/token', status: 404 }, '登录失败\nNot Found'],
+  ['no server', { path: '/account/token', drop: true }, '网络请求失败，请检查您的网络'],
+  ['an account that cannot be read', { path: '/account/info', status: 500 }, WRONG],
+  ['an account without a person', { path: '/account/info', body: { klvAccountId: 7 } }, WRONG],
+  ['no account', { path: '/account/info', body: 'null' }, WRONG],
+])('tells of %s and stores no login', async (_, fault, text) => {
+  await server.control('faults', fault);
+  const { status, isSuccess } = await signIn();
+  const told = toast.mock.calls[0]?.[0] ?? status;
+  expect([told, isSuccess, storage.isLogin(), storage.getUserId()]).toEqual([text, false, false, '0']);
+});
+
+it('keeps the account and what an offline login needs, but no password', async () => {
+  expect(await signIn()).toMatchObject({ status: '登录成功', isSuccess: true, userName: 'supervisor' });
+  expect(String(storage.getUserId())).toBe('7');
+  expect(storage.loadUserInfo().accountInfo?.userTenants.map(({ id }) => id)).toEqual([501, 601]);
+  expect(storage.getOfflineToken(7)).toBe(storage.getLoginToken());
+  expect(JSON.stringify(storage.storageData)).not.toContain('abc123');
+  const [token, info] = await accountCalls();
+  expect([token.headers.authorization, info.headers['x-perix-tenant']]).toEqual([undefined, undefined]);
+});
+
+it('fills in the tenants that the account came without', async () => {
+  const accountInfo = { name: '监理甲', klvAccountId: 7, userTenants: [] };
+  await server.control('faults', { path: '/account/info', body: { klvAccountId: 7, accountInfo } });
+  await signIn();
+  expect(storage.loadUserInfo().accountInfo?.userTenants).toHaveLength(2);
+});
+
+it.each([
+  ['newcomer', '初始登录成功'],
+  ['supervisor', '登录成功'],
+])('sends %s on with "%s"', async (userName, status) => {
+  process.env.EXPO_PUBLIC_RESET_DEFAULT_PASSWORD = '1';
+  expect((await signIn(userName)).status).toBe(status);
+});
+
+describe('offline', () => {
+  const goOffline = (userName: string) => {
+    storage.saveCurrentUsername(userName);
+    storage.setOfflineState(false);
+  };
+
+  it.each([
+    ['supervisor', 'abc123', '登录成功'],
+    ['supervisor', 'abc124', WRONG],
+    ['owner', 'abc123', WRONG],
+  ])('checks %s with %s against the last online login', async (userName, password, status) => {
+    await signIn();
+    const token = storage.getLoginToken();
+    storage.logout();
+    const before = (await accountCalls()).length;
+    goOffline(userName);
+    expect((await signIn(userName, password)).status).toBe(status);
+    expect(storage.getLoginToken()).toBe(status === WRONG ? '' : token);
+    expect(await accountCalls()).toHaveLength(before);
+  });
+});
+
+describe('from a portal', () => {
+  it('signs in with the whole text as the token', async () => {
+    platform.os = 'web';
+    const text = `ZEMH5_supervisor_1700000000_${await server.signIn('supervisor')}`;
+    await loginThird(text)(store.dispatch);
+    expect(store.getState().loginIn).toMatchObject({ status: '登录成功', userName: 'supervisor' });
+    expect(storage.getLoginToken()).toBe(text);
+  });
+
+  it.each([
+    ['ZEMH5_super_visor_1_abc', '第三方登录失败'],
+    ['ZEMH5_owner_1_TOKEN', WRONG],
+  ])('refuses %s', async (text, status) => {
+    const token = text.replace('TOKEN', await server.signIn('supervisor'));
+    await loginThird(token)(store.dispatch);
+    expect([store.getState().loginIn.status, storage.isLogin()]).toEqual([status, false]);
+  });
+});

@@ -1,0 +1,133 @@
+import type { Dispatch } from 'redux';
+import { accountInfo, authToken, getAvailableTenants, vkLogin } from '@/api/account';
+import { features } from '@/core/features';
+import type { RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import type { UserInfo } from '@/core/types';
+import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { platform } from '@/platform/platform';
+import { registerForPush } from '@/services/tenantProjectApi';
+import { UserProjectStore } from '@/services/UserProjectStore';
+import { describeRefusal, NO_NETWORK } from './describeRefusal';
+import type { LoginInAction } from './loginIn';
+import { rememberPassword } from './rememberPassword';
+
+const PUSH_DELAY_MS = 3000;
+
+type LoginDispatch = Dispatch<LoginInAction>;
+
+interface Grant {
+  token: string;
+  user: object | null;
+}
+
+const refused = (userName = '', message = '登录失败'): LoginInAction => ({
+  type: 'LOGIN_IN_ERROR',
+  message,
+  userName,
+});
+
+/** Nothing is stored on the way, so a login cut short leaves no half account behind. */
+const fetchAccount = async (token: string): Promise<UserInfo | null> => {
+  const { data: info } = await accountInfo(token);
+  if (!info?.accountInfo || info.accountInfo.userTenants?.length) return info;
+  const { data: userTenants } = await getAvailableTenants(token);
+  return userTenants?.length ? { ...info, accountInfo: { ...info.accountInfo, userTenants } } : info;
+};
+
+/** The account's id takes effect with the token and keys all that follows. */
+const storeAccount = (userName: string, token: string, info: UserInfo) => {
+  const accountId = info.klvAccountId || '0';
+  storage.saveLoginToken(token, accountId);
+  storage.saveLoginUserName(userName);
+  storage.saveOfflineToken(token, accountId);
+  storage.saveUserInfo(info);
+  new UserProjectStore().saveUserInfo(userName, info);
+};
+
+const registerLater = () => {
+  setTimeout(() => storage.isLogin() && registerForPush(), PUSH_DELAY_MS);
+};
+
+const chooseOutcome = ({ initPassword }: UserInfo) => {
+  if (features.resetDefaultPassword() && initPassword) return 'LOGIN_IN_DONE_WITH_DEFAULT_PWD';
+  return storage.hasChoose() ? 'LOGIN_IN_DONE' : 'LOGIN_IN_DONE_CHOOSE';
+};
+
+const enterAccount = async (dispatch: LoginDispatch, userName: string, { token, user }: Grant) => {
+  let info: UserInfo | null;
+  try {
+    info = await fetchAccount(token);
+  } catch {
+    return dispatch(refused(userName));
+  }
+  if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
+  if (!info.accountInfo) return dispatch(refused(userName));
+  storeAccount(userName, token, info);
+  const type = chooseOutcome(info);
+  dispatch({ type, user, userName });
+  if (type === 'LOGIN_IN_DONE' && storage.loadLastTenant() !== '0') registerLater();
+};
+
+const requestGrant = async (userName: string, password: string, isInner: boolean): Promise<Grant> => {
+  if (isInner) return { token: await vkLogin(userName, password), user: {} };
+  const { data } = await authToken(userName, password);
+  return { token: data?.access_token || 'cookie_token', user: data };
+};
+
+const loginOnline = async (dispatch: LoginDispatch, userName: string, password: string, isInner: boolean) => {
+  let grant: Grant;
+  try {
+    grant = await requestGrant(userName, password, isInner);
+  } catch (error) {
+    const notice = await describeRefusal(error as RequestError);
+    return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
+  }
+  if (!grant.token) return dispatch(refused(userName));
+  if (platform.os !== 'web') await rememberPassword(userName, password);
+  await enterAccount(dispatch, userName, grant);
+};
+
+const loginOffline = async (dispatch: LoginDispatch, userName: string, password: string) => {
+  const accounts = new UserProjectStore();
+  const isKnown = await accounts.checkAccountInfo(userName, password);
+  const info = isKnown ? accounts.getUserInfo(userName) : undefined;
+  const accountId = info?.accountInfo?.klvAccountId ?? '0';
+  const token = storage.getOfflineToken(accountId);
+  if (!info || !token) return dispatch(refused(userName));
+  storage.saveLoginToken(token, accountId);
+  dispatch({ type: 'LOGIN_IN_DONE', user: info, userName });
+  storage.saveLoginUserName(userName);
+};
+
+const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkConnected(answer));
+
+/** Ends when the outcome is in the store, or told in a toast. */
+export const login =
+  (userName: string, password: string, isInner = false) =>
+  async (dispatch: LoginDispatch): Promise<void> => {
+    dispatch({ type: 'LOGIN_IN_DOING', userName });
+    if (platform.os !== 'web') {
+      OfflineStateUtil.setUserName(userName);
+      if (!OfflineStateUtil.isOnLine()) return void (await loginOffline(dispatch, userName, password));
+      if (!(await isConnected())) return Toast.info(NO_NETWORK, 2);
+    }
+    await loginOnline(dispatch, userName, password, isInner);
+  };
+
+/** A portal's sign-on, "ZEMH5_<uid>_<timestamp>_<token>": the whole text is the token. */
+export const loginThird =
+  (token: string) =>
+  async (dispatch: LoginDispatch): Promise<void> => {
+    const pieces = token.split('_');
+    if (pieces.length !== 4) return void dispatch(refused('', '第三方登录失败'));
+    const userName = pieces[1];
+    dispatch({ type: 'LOGIN_IN_DOING', userName });
+    await enterAccount(dispatch, userName, { token, user: null });
+  };
+
+/** Only the state of the login page; the token goes with `storage.logout`. */
+export const logout = (): LoginInAction => ({ type: 'LOGIN_IN_INIT' });
+export const reset = (): LoginInAction => ({ type: 'LOGIN_IN_RESET' });

@@ -1,0 +1,85 @@
+import { requestJSON } from '@/core/http';
+import { toQuery } from '@/core/toQuery';
+import type { TenantId } from '@/core/types';
+import { tenantHeader } from './tenantHeader';
+
+type Id = string | number;
+
+export interface DeptQuery {
+  rootDeptId?: Id;
+  keywords?: string;
+  types?: string[];
+}
+
+export interface Department {
+  id: Id;
+  name: string;
+  type?: string;
+  parentId?: Id | null;
+  [field: string]: unknown;
+}
+
+export interface DeptMember {
+  id: Id;
+  /** The user's id within the tenant. */
+  userId: Id;
+  name: string;
+  phone?: string;
+  [field: string]: unknown;
+}
+
+export interface UserAccount {
+  id: Id;
+  loginName: string;
+  name: string;
+  phone?: string;
+}
+
+export interface ProjectRole {
+  id: Id;
+  name: string;
+  code?: string;
+}
+
+export const getAuthTargetRights = (targetCode: string, tenantId?: TenantId) =>
+  requestJSON<{ actionRights?: string[] } | null>(
+    `/admin/auths/authTargetRights/${targetCode}`,
+    tenantHeader(tenantId),
+  );
+
+export const checkVersion = () =>
+  requestJSON<{ sysValue?: string } | null>('/app/sysinfo?name=android', { syncKey: 'checkVersion' });
+
+export const getMembersList = (deptId: Id) =>
+  requestJSON<DeptMember[] | null>(`/admin/depts/memberslist${toQuery({ deptId })}`);
+
+export const getAllDeptsList = ({ types, ...query }: DeptQuery = {}) =>
+  requestJSON<Department[] | null>(`/admin/depts/all${toQuery({ ...query, types: types?.join(',') })}`);
+
+export const queryUserByLoginName = (loginName: string, tenantId?: TenantId) =>
+  requestJSON<UserAccount[] | null>(
+    `/admin/users/loginName${toQuery({ loginName, active: true })}`,
+    tenantHeader(tenantId),
+  );
+
+export const queryRoleList = (tenantId?: TenantId, type = 'project') =>
+  requestJSON<ProjectRole[] | null>(`/admin/roles/list${toQuery({ type })}`, tenantHeader(tenantId));
+
+/** The server expects all three parameters, also empty ones, with two ampersands between them. */
+export const adminDeptsChildren = (
+  keywords = '',
+  rootDeptId: Id = '',
+  types = 'GROUP,COMPANY,DEPARTMENT',
+  tenantId?: TenantId,
+) =>
+  requestJSON<Department[] | null>(
+    `/admin/depts/children?keywords=${encodeURIComponent(keywords)}&&types=${types}&&rootDeptId=${rootDeptId}`,
+    tenantHeader(tenantId),
+  );
+
+export const createMember = (deptId: Id, member: string, tenantId?: TenantId) =>
+  requestJSON<DeptMember>(`/admin/depts/${deptId}/members`, {
+    method: 'POST',
+    body: member,
+    ...tenantHeader(tenantId),
+  });

@@ -1,0 +1,223 @@
+import type {
+  AssignmentBody,
+  BillListRow,
+  BillWrites,
+  Id,
+  InspectionDetail,
+  InspectionInfo,
+  InventoryFilter,
+  ProgressInfo,
+  StateCount,
+  WrittenBill,
+} from '@/core/billTypes';
+import { requestJSON } from '@/core/http';
+import { toQuery } from '@/core/toQuery';
+import type { PageResult } from '@/core/types';
+import { repeatable, sendJSON } from './sendJSON';
+
+/** What differs between the bills of quality and those of safety on the server. */
+export interface BillKindCalls {
+  /** Begins every path, and in it every word for a kind of bill or step. */
+  root: 'quality' | 'safety';
+  checkpointQuery(id: Id | undefined, name: string | undefined): Record<string, Id | undefined>;
+  /** The filter field that lists the degrees or the kinds of the defects. */
+  defects: 'flawLevels' | 'lurkingPerilTypes';
+}
+
+/** A bill as a point on a drawing or an element of a model. */
+export interface BillPosition {
+  inspectionId: Id;
+  inspectionType: string;
+  qcState: string;
+  elementId?: Id;
+  elementName?: string;
+  /** JSON texts, as the viewer gave them. */
+  position?: string;
+  positionCoordinate?: string;
+  drawingPositionX?: number;
+  drawingPositionY?: number;
+  responsibleUserId?: Id;
+  inspectionUserId?: Id;
+  isCc?: boolean;
+  isRectificationAssignment?: boolean;
+}
+
+export interface CheckPoint {
+  id: Id;
+  name: string;
+  parentId?: Id | null;
+  [field: string]: unknown;
+}
+
+export interface StandardItem {
+  id: Id;
+  parentId?: Id | null;
+  name: string;
+  /** HTML text. */
+  content?: string;
+}
+
+export interface InspectionCompany {
+  id: Id;
+  name: string;
+}
+
+const TYPE_WORDS: Record<string, string> = { inspection: 'Inspection', acceptance: 'Acceptance' };
+
+/** Lists and forms name "no id" as nothing, 0 or "0". */
+const realId = (id: Id | null | undefined) => (id && String(id) !== '0' ? id : undefined);
+
+const pathsOf = (root: BillKindCalls['root']) => {
+  const inProject = (projectId: Id, path: string) => `/${root}/${projectId}/${path}`;
+  return {
+    inProject,
+    inventory: (projectId: Id, path: string) => inProject(projectId, `${root}Inventory/${path}`),
+    bills: (projectId: Id, type: string) => inProject(projectId, `${root}${TYPE_WORDS[type] ?? 'Practices'}`),
+    repairs: (projectId: Id) => inProject(projectId, `${root}Rectification`),
+    reviews: (projectId: Id) => inProject(projectId, `${root}Reviews`),
+  };
+};
+
+type Paths = ReturnType<typeof pathsOf>;
+
+const billWrites = ({ bills, repairs, reviews }: Paths): BillWrites => ({
+  createSaveInspection: (projectId, type, bill, repeatKey) =>
+    sendJSON('POST', bills(projectId, type), bill, repeatable(repeatKey)),
+  createSubmitInspection: (projectId, type, bill, repeatKey) =>
+    sendJSON('POST', `${bills(projectId, type)}/commit`, bill, repeatable(repeatKey)),
+  editSaveInspection: (projectId, id, type, bill) => sendJSON('PUT', `${bills(projectId, type)}/${id}`, bill),
+  editSubmitInspection: (projectId, id, type, bill) =>
+    sendJSON('PUT', `${bills(projectId, type)}/${id}/commit`, bill),
+  createDeleteInspection: (projectId, type, id) => sendJSON('DELETE', `${bills(projectId, type)}/${id}`),
+  createSubmitRepair: (projectId, rectification, repeatKey) =>
+    sendJSON('POST', `${repairs(projectId)}/commit`, rectification, repeatable(repeatKey)),
+  editSubmitRepair: (projectId, repairId, rectification) =>
+    sendJSON('PUT', `${repairs(projectId)}/${repairId}/commit`, rectification),
+  deleteRepair: (_billId, projectId, repairId) => sendJSON('DELETE', `${repairs(projectId)}/${repairId}`),
+  createSubmitReview: (projectId, review, repeatKey) =>
+    sendJSON('POST', `${reviews(projectId)}/commit`, review, repeatable(repeatKey)),
+  editSubmitReview: (projectId, reviewId, review) =>
+    sendJSON('PUT', `${reviews(projectId)}/${reviewId}/commit`, review),
+  deleteReview: (_billId, projectId, reviewId) => sendJSON('DELETE', `${reviews(projectId)}/${reviewId}`),
+});
+
+/** Rectifications and reviews that are kept for later, and the hand-over of a rectification. */
+const stepCalls = ({ repairs, reviews }: Paths) => ({
+  createSaveRepair: (projectId: Id, body: object, repeatKey: string) =>
+    sendJSON<WrittenBill>('POST', repairs(projectId), body, repeatable(repeatKey)),
+  editSaveRepair: (projectId: Id, repairId: Id, body: object) =>
+    sendJSON<WrittenBill>('PUT', `${repairs(projectId)}/${repairId}`, body),
+  createSaveReview: (projectId: Id, body: object, repeatKey: string) =>
+    sendJSON<WrittenBill>('POST', reviews(projectId), body, repeatable(repeatKey)),
+  editSaveReview: (projectId: Id, reviewId: Id, body: object) =>
+    sendJSON<WrittenBill>('PUT', `${reviews(projectId)}/${reviewId}`, body),
+  getRepairInfo: (projectId: Id, inspectionId: Id) =>
+    requestJSON<ProgressInfo | null>(`${repairs(projectId)}/staged${toQuery({ inspectionId })}`),
+  getReviewInfo: (projectId: Id, inspectionId: Id) =>
+    requestJSON<ProgressInfo | null>(`${reviews(projectId)}/staged${toQuery({ inspectionId })}`),
+  rectificationAssignment: (projectId: Id, assignment: AssignmentBody) =>
+    sendJSON('POST', `${repairs(projectId)}/assignment`, assignment),
+});
+
+const listCalls = ({ inventory }: Paths, { checkpointQuery, defects }: BillKindCalls) => {
+  const summary =
+    (path: string) => (projectId: Id, id?: Id, name?: string, inspectionType?: string | null) => {
+      const checkpoint = realId(id) ? checkpointQuery(id, undefined) : checkpointQuery(undefined, name);
+      // The server wants the query of a summary to begin with "&".
+      const query = toQuery({ ...checkpoint, inspectionType }).replace('?', '&');
+      return requestJSON<StateCount[]>(inventory(projectId, `${path}?${query}`));
+    };
+  return {
+    getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) => {
+      const { checkpointId, checkpointName, qualityCheckpointId, qualityCheckpointName, ...rest } =
+        filter ?? {};
+      const query = toQuery({
+        sort: 'updateTime,desc',
+        page,
+        size,
+        ...checkpointQuery(
+          realId(checkpointId ?? qualityCheckpointId),
+          checkpointName ?? qualityCheckpointName,
+        ),
+        inspectionTypes: rest.inspectionTypes,
+        qcState: rest.qcState,
+        practiceQcStates: rest.practiceQcStates,
+        sources: rest.sources,
+        startDate: rest.startDate,
+        endDate: rest.endDate,
+        constructionCompanyId: realId(rest.constructionCompanyId),
+        [defects]: rest[defects],
+        statsType: rest.statsType,
+      });
+      return requestJSON<PageResult<BillListRow>>(inventory(projectId, `all${query}`));
+    },
+    search: (projectId: Id, keywords: string, page: number, size: number) => {
+      const query = `?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`;
+      return requestJSON<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
+    },
+    getSummary: summary('all/qcState/summary'),
+    getInspectionAndPracticeSummary: summary('inspectionAndPractice/summary'),
+  };
+};
+
+const readCalls = ({ inProject, inventory, bills }: Paths, root: BillKindCalls['root']) => ({
+  getDetail: (projectId: Id, id: Id) =>
+    requestJSON<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`)),
+  getPracticeDetail: (projectId: Id, id: Id) =>
+    requestJSON<InspectionInfo | null>(`${bills(projectId, 'practice')}/${id}`),
+  getInspectionCompanies: (projectId: Id) =>
+    requestJSON<InspectionCompany[] | null>(inventory(projectId, 'inspectionCompanys')),
+  getDrawingPositions: (projectId: Id, drawingFileId: Id) =>
+    requestJSON<BillPosition[] | null>(
+      inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`),
+      { syncKey: `${root}DrawingPositions` },
+    ),
+  getElements: (projectId: Id, modelFileId: Id) =>
+    requestJSON<BillPosition[] | null>(inventory(projectId, `all/model/${modelFileId}/elements`)),
+  getCheckPoints: (projectId: Id) =>
+    requestJSON<CheckPoint[] | null>(inProject(projectId, 'checkpoints/templates/whole?ifOther=true')),
+  getCheckpointsProject: (projectId: Id, id: Id) =>
+    requestJSON(inProject(projectId, `${root}/checkpoints/project/${id}`), { syncKey: `${root}Checkpoints` }),
+  getStandardsItems: (templateId: Id) =>
+    requestJSON<StandardItem[] | null>(`/${root}/acceptanceStandard/templates/${templateId}/standards/items`),
+});
+
+const statisticsCalls = ({ inProject }: Paths) => {
+  const read = (projectId: Id, chart: string, query: Parameters<typeof toQuery>[0]) =>
+    requestJSON(inProject(projectId, `stats/${chart}${toQuery(query)}`));
+  return {
+    statistic:
+      (chart: string) =>
+      (projectId: Id, startDate: string, endDate: string, inspectionType?: string | null) =>
+        read(projectId, chart, { startDate, endDate, inspectionType }),
+    companyStatistic:
+      (chart: string) =>
+      (
+        projectId: Id,
+        startDate: string,
+        endDate: string,
+        inspectionType?: string | null,
+        companyId?: Id | null,
+      ) =>
+        read(projectId, chart, {
+          startDate,
+          endDate,
+          inspectionType,
+          constructionCompanyId: realId(companyId),
+        }),
+  };
+};
+
+/** The calls that quality and safety share. None of them looks at the mode. */
+export const billCalls = (kind: BillKindCalls) => {
+  const paths = pathsOf(kind.root);
+  return {
+    ...billWrites(paths),
+    ...stepCalls(paths),
+    ...listCalls(paths, kind),
+    ...readCalls(paths, kind.root),
+    ...statisticsCalls(paths),
+  };
+};
+
+export type BillCalls = ReturnType<typeof billCalls>;

@@ -1,0 +1,77 @@
+import type { Id } from '@/core/billTypes';
+import { type RequestOptions, requestJSON } from '@/core/http';
+import type {
+  CurrentProcedure,
+  InspectionForm,
+  InspectionFormBatch,
+  InspectionFormBody,
+  ProcedureRecord,
+  ProcedureTemplate,
+  WrittenForm,
+} from '@/core/inspectionFormTypes';
+import { toQuery } from '@/core/toQuery';
+import { repeatable, sendJSON } from './sendJSON';
+
+const formsOf = (projectId: Id) => `/vk-business/${projectId}/inspectionForms`;
+
+/*
+ * A page that asks again takes over from itself. Work in the background hands in options without a `syncKey`,
+ * or an opened page would take its answer away.
+ */
+
+export const getInspectionForms = (
+  projectId: Id,
+  segmentId: Id,
+  options: RequestOptions = { syncKey: 'getInspectionForms' },
+) => requestJSON<InspectionForm[] | null>(`${formsOf(projectId)}${toQuery({ segmentId })}`, options);
+
+export const getInspectionFormDetail = (
+  projectId: Id,
+  id: Id,
+  options: RequestOptions = { syncKey: 'getInspectionFormDetail' },
+) => requestJSON<InspectionForm | null>(`${formsOf(projectId)}/${id}`, options);
+
+/** The procedures through which every form of the project goes, in their order. */
+export const getInspectionFormProcedureItems = (
+  projectId: Id,
+  options: RequestOptions = { syncKey: 'getInspectionFormProcedureItems' },
+) => requestJSON<ProcedureTemplate[] | null>(`${formsOf(projectId)}/procedureItems`, options);
+
+export const getInspectionFormCurrentProcedure = (projectId: Id, id: Id) =>
+  requestJSON<CurrentProcedure>(`${formsOf(projectId)}/${id}/currentProcedure`, {
+    syncKey: 'getInspectionFormCurrentProcedure',
+  });
+
+export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repeatKey: string) =>
+  sendJSON<WrittenForm>('POST', formsOf(projectId), form, repeatable(repeatKey));
+
+export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>) =>
+  sendJSON<WrittenForm>('PUT', `${formsOf(projectId)}/${id}`, changes);
+
+export const deleteInspectionForm = (projectId: Id, id: Id) =>
+  sendJSON('DELETE', `${formsOf(projectId)}/${id}`);
+
+export const submitInspectionFormRecords = (
+  projectId: Id,
+  id: Id,
+  record: ProcedureRecord,
+  repeatKey: string,
+) => sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/${id}/records`, record, repeatable(repeatKey));
+
+/** Sends a form that was made offline, or everything that was changed of another. */
+export const submitInspectionFormsBatch = (projectId: Id, batch: InspectionFormBatch, repeatKey: string) =>
+  sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/inBatch`, batch, repeatable(repeatKey));
+
+/** Sends only the checks; the server reads nothing else of the batch. */
+export const submitInspectionFormsRecordsBatch = (
+  projectId: Id,
+  batch: InspectionFormBatch,
+  formId: Id,
+  repeatKey: string,
+) =>
+  sendJSON<WrittenForm>(
+    'POST',
+    `${formsOf(projectId)}/${formId}/records/inBatch`,
+    batch,
+    repeatable(repeatKey),
+  );

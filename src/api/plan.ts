@@ -1,0 +1,209 @@
+import { requestJSON } from '@/core/http';
+import { toQuery } from '@/core/toQuery';
+import type { AttachmentRef, PageResult } from '@/core/types';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { sendJSON } from './sendJSON';
+
+type Id = string | number;
+
+const DAY_MS = 86_400_000;
+const STATISTICS = '/halcyra-statistics';
+const WEEKLY = `${STATISTICS}/weekly/report`;
+
+export interface PlanFilter {
+  /** Both in milliseconds; the last day counts. */
+  startDate?: number;
+  endDate?: number;
+  /** Names of projects. */
+  projects?: string[];
+  /** Ids of project stages. */
+  stages?: Id[];
+  segments?: Id[];
+}
+
+interface Period {
+  startTime?: Id;
+  endTime?: Id;
+}
+
+export interface NodeFilter extends Period {
+  page?: number;
+  size?: number;
+}
+
+export interface InternalNodeFilter extends NodeFilter {
+  projectNames?: string[];
+  projectIds?: Id[];
+  segmentIds?: Id[];
+  responsibleDepts?: string[];
+  status?: string[];
+  roleId?: Id;
+}
+
+export interface NodeFeedback {
+  reason: 'OWNER_DEPT_UNFINISHED' | 'UPSTREAM_DEPT_UNFINISHED';
+  reasonDescription: string;
+  /** A day text. */
+  predictFinishDate: string;
+}
+
+export interface GarageProps {
+  files: AttachmentRef[];
+  constructionProcess: { name: string; description: string }[];
+}
+
+interface InProject {
+  projectId: Id;
+}
+
+const joined = (values: Id[] = []) => values.join(',');
+
+const periodQuery = ({ startTime, endTime }: Period) => toQuery({ startTime, endTime });
+
+/** What the filter of the plan statistics offers to choose from. */
+export const statisticPlanTasksFilter = () => requestJSON('/plan/statistic/planTasks/filter');
+
+export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: PlanFilter = {}) =>
+  requestJSON(
+    `/plan/statistic/planTasks/${kind}Statistics${toQuery({
+      startTime: filter.startDate && formatUnixtimestampSimple(filter.startDate),
+      endTime: filter.endDate && formatUnixtimestampSimple(filter.endDate + DAY_MS),
+      projectNames: joined(filter.projects),
+      projectIds: joined(filter.stages),
+      segmentIds: joined(filter.segments),
+    })}`,
+  );
+
+export const statisticPlanTasksResponsibleDepts = () =>
+  requestJSON('/plan/statistic/planTasks/responsibleDepts');
+
+export const getInternalNodes = (filter: InternalNodeFilter = {}) =>
+  requestJSON<PageResult<{ id: Id }>>(
+    `/plan/statistic/planTasks/taskNodeInfo${toQuery({
+      page: filter.page ?? 0,
+      size: filter.size ?? 20,
+      sort: 'plannedEndDate,desc',
+      projectNames: joined(filter.projectNames),
+      projectIds: joined(filter.projectIds),
+      segmentIds: joined(filter.segmentIds),
+      responsibleDepts: joined(filter.responsibleDepts),
+      status: joined(filter.status),
+      startTime: filter.startTime,
+      endTime: filter.endTime,
+      roleId: filter.roleId,
+    })}`,
+  );
+
+export const updateInternalNode = (
+  projectId: Id,
+  taskId: Id,
+  body: { attachmentDescription: string; files: AttachmentRef[] },
+) => sendJSON('POST', `/plan/${projectId}/plans/tasks/${taskId}`, body);
+
+export const commitInternalNode = (projectId: Id, taskId: Id) =>
+  sendJSON('PUT', `/plan/${projectId}/plans/tasks/completed/${taskId}`);
+
+export const nodeFeedback = (projectId: Id, taskId: Id, feedback: NodeFeedback) =>
+  sendJSON('PUT', `/plan/${projectId}/plans/uncompleted/feedback/${taskId}`, feedback);
+
+export const getMilestones = ({ projectId, buildingId }: InProject & { buildingId: Id }) =>
+  requestJSON(`/plan/${projectId}/building/${buildingId}/milestones`);
+
+export const getBuildCurrentNode = (_projectId: Id, buildingId: Id) =>
+  requestJSON(`${STATISTICS}/statistics/building/${buildingId}/current/nodes`);
+
+export const getBuildNodes = ({ page = 0, size = 20, startTime, endTime }: NodeFilter = {}) =>
+  requestJSON<PageResult<{ id: Id }>>(
+    `${STATISTICS}/buildingPlan/undo/nodes${toQuery({ page, size, sort: 'updateTime,desc', startTime, endTime })}`,
+  );
+
+export const getProjectCompleteTime = (projectId: Id, buildingId: Id) =>
+  requestJSON(`${STATISTICS}/buildingPlan/dept/${projectId}/building/${buildingId}/complete/time`);
+
+const buildNodesPath = (projectId: Id, buildingId: Id) =>
+  `${STATISTICS}/buildingPlan/${projectId}/buildings/${buildingId}/nodes`;
+
+export const getAllBuildNotes = (projectId: Id, buildingId: Id) =>
+  requestJSON(`${buildNodesPath(projectId, buildingId)}?withIgnores=false`);
+
+export const updateBuildNode = ({
+  projectId,
+  buildingId,
+  nodeId,
+  props,
+}: InProject & { buildingId: Id; nodeId: Id; props: object }) =>
+  sendJSON('PUT', `${buildNodesPath(projectId, buildingId)}/${nodeId}`, props);
+
+export const searchBuildings = (conditions: object) =>
+  sendJSON('POST', `${STATISTICS}/statistics/building/multiconditions/query/buildings`, conditions);
+
+/** Both times are always sent, an open one empty. */
+const fixedPeriod = ({ startTime = '', endTime = '' }: Period) =>
+  `?startTime=${startTime}&endTime=${endTime}`;
+
+export const getInternalSegmentsList = ({ projectId, ...period }: InProject & Period) =>
+  requestJSON(`${WEEKLY}/project/${projectId}/plan/task/updated/segments${fixedPeriod(period)}`);
+
+export const getInternalNodesList = ({
+  projectId,
+  segmentId,
+  ...period
+}: InProject & Period & { segmentId: Id }) =>
+  requestJSON(`${WEEKLY}/project/${projectId}/segment/${segmentId}/plan/tasks${periodQuery(period)}`);
+
+export const getDeptSegmentsList = ({ projectId, ...period }: InProject & Period) =>
+  requestJSON(`${WEEKLY}/project/${projectId}/building/node/update/segments${periodQuery(period)}`);
+
+export const getDeptNodesList = ({
+  projectId,
+  segmentId,
+  ...period
+}: InProject & Period & { segmentId: Id }) =>
+  requestJSON(`${WEEKLY}/project/${projectId}/segment/${segmentId}/building/nodes${periodQuery(period)}`);
+
+const picturesPath = (segmentId: Id, period: Period) =>
+  `${WEEKLY}/segment/${segmentId}/building/plan/present/pictures${periodQuery(period)}`;
+
+export const getDeptSegmentPicture = ({ segmentId, ...period }: Period & { segmentId: Id }) =>
+  requestJSON<{ files: AttachmentRef[] }>(picturesPath(segmentId, period));
+
+export const updateDeptSegmentPicture = ({
+  segmentId,
+  files,
+  ...period
+}: Period & { segmentId: Id; files: AttachmentRef[] }) =>
+  sendJSON('POST', picturesPath(segmentId, period), files);
+
+export const getDeptsList = ({ projectId, ...period }: InProject & Period) =>
+  requestJSON(`${WEEKLY}/project/${projectId}/plan/task/responsible/depts${periodQuery(period)}`);
+
+export const reportCommit = ({
+  projectId,
+  responsibleDeptId,
+  startTime,
+  endTime,
+  description,
+}: InProject & Period & { responsibleDeptId: Id; description: string }) =>
+  sendJSON('POST', `${WEEKLY}/project/${projectId}/responsible/depts/${responsibleDeptId}`, {
+    startTime,
+    endTime,
+    description,
+  });
+
+const garagesPath = (projectId: Id) => `${STATISTICS}/statistics/project/${projectId}/garages`;
+
+export const getGarageInfo = ({ projectId }: InProject) =>
+  requestJSON<(GarageProps & { id: Id }) | null>(garagesPath(projectId));
+
+export const commitGarageInfo = ({ projectId, props }: InProject & { props: GarageProps }) =>
+  sendJSON('POST', garagesPath(projectId), props);
+
+export const updateGarageInfo = ({
+  projectId,
+  garageId,
+  props,
+}: InProject & { garageId: Id; props: GarageProps }) =>
+  sendJSON('PUT', `${garagesPath(projectId)}/${garageId}`, props);
+
+export const getOperationList = ({ projectId, ...period }: InProject & Period) =>
+  requestJSON(`${STATISTICS}/statistics/project/${projectId}/operation${fixedPeriod(period)}`);

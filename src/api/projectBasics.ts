@@ -1,0 +1,258 @@
+import { requestJSON } from '@/core/http';
+import { toQuery } from '@/core/toQuery';
+import type {
+  AttachmentRef,
+  Building,
+  CoperationCorp,
+  CoperationRole,
+  DictItem,
+  Floor,
+  PageResult,
+  Partner,
+  ProjectInfo,
+  Segment,
+  TenantId,
+} from '@/core/types';
+import { sendJSON } from './sendJSON';
+import { tenantHeader } from './tenantHeader';
+
+type Id = string | number;
+
+/** One id, or several to be handled in one call. */
+type Ids = Id | Id[];
+
+/** A unit in the short list of those who support a project. */
+export interface Supporter {
+  id: Id;
+  code: string;
+  name: string;
+  coperationId: Id;
+  [field: string]: unknown;
+}
+
+export interface FloorCounts {
+  /** Above and below ground together. */
+  totalFloorNum: number;
+  undergroundFloorNum: number;
+}
+
+const NEWEST_FIRST = 'createTime,desc';
+
+const projectPath = (projectId: Id) => `/pmbasic/projects/${projectId}`;
+const buildingPath = (projectId: Id, buildingId: Id) => `${projectPath(projectId)}/buildings/${buildingId}`;
+const floorsPath = (projectId: Id, buildingId: Id) => `${buildingPath(projectId, buildingId)}/floors`;
+const unitsPath = (projectId: Id) => `${projectPath(projectId)}/coperationCorps`;
+const membersPath = (projectId: Id, unitId: Id) => `${unitsPath(projectId)}/${unitId}/coperationRoles`;
+const joined = (ids: Ids) => [ids].flat().join(',');
+
+export const getProjectsAvailable = (page = 0, size = 16, nameKeyword = '', tenantId: TenantId = '0') =>
+  requestJSON<PageResult<ProjectInfo>>(
+    `/pmbasic/projects/available${toQuery({ sort: NEWEST_FIRST, page, size, nameKeyword })}`,
+    tenantHeader(tenantId),
+  );
+
+export const getProjects = (page: number, size: number, tenantId: TenantId = '0') =>
+  getProjectsAvailable(page, size, '', tenantId);
+
+export const getProjectsSimple = (projectStatusCodes?: string) =>
+  requestJSON<ProjectInfo[]>(
+    `/pmbasic/projects/available/simple${toQuery({ sort: NEWEST_FIRST, projectStatusCodes })}`,
+  );
+
+export const getProject = (projectId: Id, tenantId?: TenantId) =>
+  requestJSON<ProjectInfo>(`${projectPath(projectId)}/`, {
+    ...tenantHeader(tenantId),
+    syncKey: 'getProject',
+  });
+
+export const getProjectInfo = (projectId: Id, tenantId?: TenantId) =>
+  requestJSON<ProjectInfo>(projectPath(projectId), tenantHeader(tenantId));
+
+export const createProjects = (project: object, tenantId?: TenantId) =>
+  sendJSON<ProjectInfo>('POST', '/pmbasic/projects', project, tenantHeader(tenantId));
+
+export const editProjects = (projectId: Id, project: object, tenantId?: TenantId) =>
+  sendJSON<ProjectInfo>('PUT', projectPath(projectId), project, tenantHeader(tenantId));
+
+export const deleteProjects = (projectId: Id, tenantId?: TenantId) =>
+  sendJSON('DELETE', projectPath(projectId), undefined, tenantHeader(tenantId));
+
+export const uploadProjectsPeffectPicture = (projectId: Id, picture: AttachmentRef, tenantId?: TenantId) =>
+  sendJSON('POST', `${projectPath(projectId)}/effectPicture`, picture, tenantHeader(tenantId));
+
+export const deleteProjectsPeffectPicture = (projectId: Id, tenantId?: TenantId) =>
+  sendJSON('DELETE', `${projectPath(projectId)}/effectPicture`, undefined, tenantHeader(tenantId));
+
+export const getCompaniesList = (projectId: Id, deptType: string) =>
+  requestJSON<Supporter[]>(`${projectPath(projectId)}/supporters${toQuery({ deptTypeEnums: deptType })}`);
+
+/** The units of all kinds that work on a project from outside the tenant. */
+export const getProjectSupporters = (projectId: Id) =>
+  requestJSON<Supporter[]>(
+    `${projectPath(projectId)}/supporters${toQuery({ deptTypeEnums: ['JSDW', 'SJDW', 'JLDW', 'SGDW'] })}`,
+    { syncKey: 'getProjectSupporters' },
+  );
+
+export const getCoperationCorpsList = (
+  projectId: Id,
+  types: string[] | null = null,
+  withMember = false,
+  tenantId: TenantId = '0',
+) =>
+  requestJSON<CoperationCorp[]>(
+    `${unitsPath(projectId)}/list${toQuery({ coperationTypes: types, withMember })}`,
+    tenantHeader(tenantId),
+  );
+
+export const createCoperationCorps = (projectId: Id, unit: object, tenantId: TenantId = '0') =>
+  sendJSON<CoperationCorp>('POST', unitsPath(projectId), unit, tenantHeader(tenantId));
+
+export const updateCoperationCorps = (projectId: Id, unitId: Id, unit: object, tenantId: TenantId = '0') =>
+  sendJSON<CoperationCorp>('PUT', `${unitsPath(projectId)}/${unitId}`, unit, tenantHeader(tenantId));
+
+export const deleteCoperationCorps = (projectId: Id, ids: Ids, tenantId: TenantId = '0') =>
+  sendJSON(
+    'DELETE',
+    `${unitsPath(projectId)}${toQuery({ ids: joined(ids) })}`,
+    undefined,
+    tenantHeader(tenantId),
+  );
+
+export const getPersonList = (projectId: Id, unitId: Id) =>
+  requestJSON<CoperationRole[]>(`${membersPath(projectId, unitId)}?active=true`);
+
+export const createCoperationRole = (projectId: Id, unitId: Id, member: object, tenantId?: TenantId) =>
+  sendJSON<CoperationRole>('POST', membersPath(projectId, unitId), member, tenantHeader(tenantId));
+
+export const updateCoperationRole = (
+  projectId: Id,
+  unitId: Id,
+  memberId: Id,
+  member: object,
+  tenantId?: TenantId,
+) =>
+  sendJSON<CoperationRole>(
+    'PUT',
+    `${membersPath(projectId, unitId)}/${memberId}`,
+    member,
+    tenantHeader(tenantId),
+  );
+
+export const deleteCoperationRole = (projectId: Id, unitId: Id, memberIds: Ids, tenantId?: TenantId) =>
+  sendJSON(
+    'DELETE',
+    `${membersPath(projectId, unitId)}${toQuery({ coperationRoleIds: joined(memberIds) })}`,
+    undefined,
+    tenantHeader(tenantId),
+  );
+
+/** All partners of the tenant in one page. */
+export const getPartners = (tenantId: TenantId = '0') =>
+  requestJSON<PageResult<Partner>>('/pmbasic/partners?page=0&size=10000', tenantHeader(tenantId));
+
+export const getPartner = (partnerId: Id, tenantId: TenantId = '0') =>
+  requestJSON<Partner>(`/pmbasic/partners/${partnerId}`, tenantHeader(tenantId));
+
+export const createPartner = (partner: object, tenantId: TenantId = '0') =>
+  sendJSON<Partner>('POST', '/pmbasic/partners', partner, tenantHeader(tenantId));
+
+export const updatePartner = (partnerId: Id, partner: object) =>
+  sendJSON<Partner>('PUT', `/pmbasic/partners/${partnerId}`, partner);
+
+export const getPmbasicBuildings = (projectId: Id) =>
+  requestJSON<Building[]>(`${projectPath(projectId)}/buildings`);
+
+/** Each building with its floors. */
+export const getBuildingList = (tenantId: TenantId, projectId: Id) =>
+  requestJSON<Building[]>(`${projectPath(projectId)}/buildings/detail`, tenantHeader(tenantId));
+
+export const getBuildInfo = (projectId: Id, buildingId: Id) =>
+  requestJSON<Building>(buildingPath(projectId, buildingId));
+
+export const getBuildStandards = (projectId: Id, buildingId: Id) =>
+  requestJSON(`${buildingPath(projectId, buildingId)}/buildingStandard`);
+
+export const createBuild = (projectId: Id, building: object, tenantId?: TenantId) =>
+  sendJSON<Building>('POST', `${projectPath(projectId)}/buildings`, building, tenantHeader(tenantId));
+
+export const updateBuild = (
+  projectId: Id,
+  building: object,
+  tenantId: TenantId | undefined,
+  buildingId: Id,
+) => sendJSON<Building>('PUT', buildingPath(projectId, buildingId), building, tenantHeader(tenantId));
+
+export const deleteBuild = (tenantId: TenantId, projectId: Id, buildingId: Id) =>
+  sendJSON(
+    'DELETE',
+    `${projectPath(projectId)}/buildings${toQuery({ ids: buildingId })}`,
+    undefined,
+    tenantHeader(tenantId),
+  );
+
+export const getFloorList = (tenantId: TenantId, projectId: Id, buildingId: Id) =>
+  requestJSON<Floor[]>(floorsPath(projectId, buildingId), tenantHeader(tenantId));
+
+export const getFloorsByBuilding = (projectId: Id, buildingId: Id) =>
+  getFloorList('0', projectId, buildingId);
+
+/** Makes all floors of a building at once; the server names them. */
+export const createBetchFloor = (tenantId: TenantId, projectId: Id, buildingId: Id, counts: FloorCounts) =>
+  sendJSON('POST', `${floorsPath(projectId, buildingId)}/batch`, counts, tenantHeader(tenantId));
+
+export const createFloor = (projectId: Id, floor: object, tenantId: TenantId | undefined, buildingId: Id) =>
+  sendJSON('POST', floorsPath(projectId, buildingId), floor, tenantHeader(tenantId));
+
+export const updateFloor = (
+  projectId: Id,
+  floor: object,
+  tenantId: TenantId | undefined,
+  buildingId: Id,
+  floorId: Id,
+) => sendJSON('PUT', `${floorsPath(projectId, buildingId)}/${floorId}`, floor, tenantHeader(tenantId));
+
+export const deleteFloors = (tenantId: TenantId, projectId: Id, buildingId: Id, ids: Ids) =>
+  sendJSON(
+    'DELETE',
+    `${floorsPath(projectId, buildingId)}${toQuery({ ids: joined(ids) })}`,
+    undefined,
+    tenantHeader(tenantId),
+  );
+
+/** Saves the floors in their new order. */
+export const batchSaveFloor = (tenantId: TenantId, projectId: Id, buildingId: Id, floors: Floor[]) =>
+  sendJSON<Floor[]>('POST', `${floorsPath(projectId, buildingId)}/batchSave`, floors, tenantHeader(tenantId));
+
+export const getSegmentList = (tenantId: TenantId, projectId: Id) =>
+  requestJSON<Segment[]>(`${projectPath(projectId)}/segments`, tenantHeader(tenantId));
+
+/** Each segment also carries its name as `sectionName`, which filters show and match. */
+export const getMaximumSegments = async (projectId: Id) => {
+  const answer = await requestJSON<Segment[]>(`${projectPath(projectId)}/segments`, {
+    syncKey: 'getMaximumSegments',
+  });
+  for (const segment of answer?.data ?? []) segment.sectionName = segment.name;
+  return answer;
+};
+
+export const createSegment = (tenantId: TenantId, projectId: Id, segment: object) =>
+  sendJSON('POST', `${projectPath(projectId)}/segments`, segment, tenantHeader(tenantId));
+
+export const updateSegment = (tenantId: TenantId, projectId: Id, segmentId: Id, segment: object) =>
+  sendJSON<Segment>(
+    'PUT',
+    `${projectPath(projectId)}/segments/${segmentId}`,
+    segment,
+    tenantHeader(tenantId),
+  );
+
+export const deleteSegment = (tenantId: TenantId, projectId: Id, segmentIds: Ids) =>
+  sendJSON(
+    'DELETE',
+    `${projectPath(projectId)}/segments${toQuery({ segmentIds: joined(segmentIds) })}`,
+    undefined,
+    tenantHeader(tenantId),
+  );
+
+export const getDictsItems = (dictCode: string, tenantId?: TenantId) =>
+  requestJSON<DictItem[]>(`/basis/dicts/${dictCode}/items/`, tenantHeader(tenantId));

@@ -1,0 +1,87 @@
+import type { PickedFile } from '@/api/attachment';
+import type { InspectionCompany } from '@/api/billCalls';
+import type { Supporter } from '@/api/projectBasics';
+import type { BillBody, Id } from '@/core/billTypes';
+import type { Building, Segment } from '@/core/types';
+
+/** An entry of a list, as forms choose it; empty while nothing is chosen. */
+export interface Choice {
+  id?: Id | null;
+  name?: string | null;
+}
+
+export interface BillTypeChoice {
+  code: string;
+  name: string;
+}
+
+/** Where a bill lies on a drawing. */
+export interface RelevantBlueprint {
+  drawingStrovaFileId?: Id;
+  drawingName?: string;
+  drawingPositionX?: number;
+  drawingPositionY?: number;
+}
+
+/** The element of a model that a bill is about. */
+export interface RelevantModel {
+  strovaFileId?: Id;
+  elementId?: Id;
+  elementName?: string;
+  buildingId?: Id;
+  buildingName?: string;
+  markerInfo?: { position?: unknown; positionCoordinate?: unknown };
+}
+
+export interface CopiedUser {
+  userId: Id;
+  userName: string;
+  deptId: Id;
+  deptName?: string;
+}
+
+/**
+ * The bill that is being written: its own fields, and the lists that its form chooses from. In it `position`
+ * and `positionCoordinate` are objects; the server has them as JSON texts.
+ */
+export interface Draft extends BillBody {
+  files?: PickedFile[];
+  segmentId?: Id | null;
+  segmentName?: string | null;
+  buildingId?: Id | null;
+  buildingName?: string | null;
+  inspectionCompanyId?: Id | null;
+  inspectionCompanyName?: string | null;
+  constructionCompanyId?: Id | null;
+  constructionCompanyName?: string | null;
+  responsibleUserName?: string;
+  responsibleUserTitle?: string;
+  notifyAllConstructionDept?: boolean;
+  notificationUsers?: CopiedUser[];
+  flawLevel?: string | null;
+
+  inspectionTypes?: BillTypeChoice[];
+  buildings?: Building[];
+  segments?: Segment[];
+  inspectionCompanies?: InspectionCompany[];
+  constructionCompanies?: Supporter[];
+  /** The bill as it was loaded or last saved; nothing before that. */
+  inspectionDetail?: Draft;
+  /** A create whose answer did not come: nobody knows whether the server has the bill. */
+  openCreate?: OpenCreate | null;
+}
+
+export interface OpenCreate {
+  repeatKey: string;
+  inspectionType: string;
+  /** What was asked, to tell whether the user has changed anything since. */
+  content: string;
+}
+
+/** What the page that opens the form knows of the new bill, or the list row of the bill to edit. */
+export interface CreateParams {
+  item?: { value?: { id: Id; inspectionType?: string } };
+  relevantModel?: RelevantModel;
+  relevantBlueprint?: RelevantBlueprint;
+  [field: string]: unknown;
+}

@@ -1,0 +1,39 @@
+import type { BillBody } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
+import type { SubmitChoices } from './checks';
+import type { CreateKind } from './CreateKind';
+import type { CopiedUser, Draft } from './Draft';
+
+export interface SubmitData extends SubmitChoices {
+  notifyAllConstructionDept?: boolean;
+  notificationUsers: CopiedUser[];
+}
+
+const rectificationOf = (data: SubmitData): BillBody => {
+  const { selectedUser, notificationUsers, rectificationData } = data;
+  const { needRectification, date, flawLevel } = rectificationData;
+  return {
+    responsibleUserId: selectedUser.userId,
+    responsibleUserName: selectedUser.name,
+    responsibleUserTitle: selectedUser.title,
+    notificationUsers,
+    needRectification,
+    lastRectificationDate: needRectification ? Number(date) : null,
+    flawLevel: needRectification ? flawLevel : null,
+  };
+};
+
+/** The bill as the server takes it, to be saved or submitted. */
+export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): BillBody => ({
+  ...kind.toBody(draft),
+  inspectionCompanyId: data.selectedCompany.id,
+  inspectionCompanyName: data.selectedCompany.name,
+  constructionCompanyId: data.selectedConstructionCompany.id,
+  constructionCompanyName: data.selectedConstructionCompany.name,
+  projectId: storage.loadProject(),
+  projectName: storage.loadCurrentProjectName(),
+  ...(draft.inspectionType === TYPE_CODE_QUALITY_PRACTICE
+    ? { notifyAllConstructionDept: data.notifyAllConstructionDept }
+    : rectificationOf(data)),
+});

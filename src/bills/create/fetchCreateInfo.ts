@@ -1,0 +1,112 @@
+import type { Dispatch } from 'redux';
+import { storage } from '@/core/storage';
+import type { Segment } from '@/core/types';
+import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
+import { getModelElementProperty } from '@/services/models/modelService';
+import { getPmbasicBuildings } from '@/services/projectBasics';
+import { getMaximumSegments } from '@/services/segments';
+import type { CreateKind, FormList } from './CreateKind';
+import {
+  failed,
+  getCreateInfo,
+  LOADED,
+  type PageState,
+  patchCreateInfo,
+  patchUIState,
+  type RootState,
+  resetCreation,
+  setDeptsAndUsers,
+  setNotificationUsers,
+} from './createState';
+import type { CreateParams, Draft } from './Draft';
+import { parseMarker } from './fieldParts';
+import { loadAll } from './loadAll';
+import { toMember, toMemberKey } from './members';
+import { findSegmentOf } from './places';
+
+export const BUILDINGS: FormList = {
+  failure: '获取单体信息失败',
+  load: async projectId => ({ buildings: (await getPmbasicBuildings(projectId))?.data ?? [] }),
+};
+
+export const SEGMENTS: FormList = {
+  failure: '获取标段信息失败',
+  load: async projectId => ({ segments: (await getMaximumSegments(projectId))?.data ?? [] }),
+};
+
+const detailOf = ({ bills }: CreateKind, { item }: CreateParams): FormList[] => {
+  const row = item?.value;
+  if (!row) return [];
+  const load = async (projectId: string | number) => {
+    const info = (await bills.getDetail(projectId, row.id, row.inspectionType))?.inspectionInfo;
+    if (!info) throw new Error('单据未缓存');
+    return { inspectionDetail: { ...info, ...parseMarker(info) } as Draft };
+  };
+  return [{ failure: '获取检查单详情失败', load }];
+};
+
+const elementOf = ({ relevantModel }: CreateParams): FormList[] => {
+  const { strovaFileId, elementId } = relevantModel ?? {};
+  if (!strovaFileId || !elementId) return [];
+  const load = async () => {
+    const versionId = storage.getModelLatestVersionId() ?? '';
+    const { data } = await getModelElementProperty(versionId, strovaFileId, elementId);
+    return { elementName: data.data?.name };
+  };
+  return [{ failure: '获取构件信息失败', load }];
+};
+
+/** The segment that holds the building, or else the one in which the user last wrote a bill. */
+const guessSegment = ({ segmentId, buildingId, segments = [] }: Draft): Draft => {
+  if (segmentId) return {};
+  const segment: Partial<Segment> | undefined = buildingId ? findSegmentOf(buildingId, segments) : undefined;
+  if (segment) return { segmentId: segment.id, segmentName: segment.name };
+  return { segmentId: storage.getLastSegment()?.id };
+};
+
+const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft): Draft => {
+  const inspectionTypes = kind.getSupportInspectionTypes();
+  const draft = {
+    inspectionTypes,
+    inspectionType: inspectionTypes[0]?.code,
+    ...loaded,
+    ...kind.assembleIncomingData(params),
+    ...loaded.inspectionDetail,
+  };
+  return { ...draft, ...guessSegment(draft) };
+};
+
+/** People whom the bill already names show before any unit is loaded. */
+const seedNotificationUsers = (kind: CreateKind, { notificationUsers = [] }: Draft, dispatch: Dispatch) => {
+  if (notificationUsers.length === 0) return;
+  const keys = notificationUsers.map(toMemberKey);
+  const users = Object.fromEntries(notificationUsers.map(user => [toMemberKey(user), toMember(user)]));
+  dispatch(setDeptsAndUsers(kind, { deptList: null, depts: null, users }));
+  dispatch(setNotificationUsers(kind, keys));
+};
+
+/** Begins a creation, or the editing of a bill, and loads what the first step needs. */
+export const fetchCreateInfo =
+  (kind: CreateKind, params: CreateParams = {}) =>
+  async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
+    const createPage: PageState = { loading: true, error: false };
+    dispatch(resetCreation(kind));
+    dispatch(patchUIState(kind, { createPage }));
+    // The user may have left, and even begun another bill, before the answers are here.
+    const isWanted = () => getCreateInfo(kind, getState()).UIState.createPage === createPage;
+    try {
+      const lists = [...kind.lists, ...detailOf(kind, params), ...elementOf(params)];
+      const { data, failure } = await loadAll(lists, storage.loadProject());
+      if (!isWanted()) return;
+      if (!data) {
+        AppMessageDispatcher.dispatch(failure, kind.name);
+        dispatch(patchUIState(kind, { createPage: failed(failure) }));
+        return;
+      }
+      const draft = buildDraft(kind, params, data);
+      dispatch(patchCreateInfo(kind, draft, { createPage: LOADED }));
+      seedNotificationUsers(kind, data.inspectionDetail ?? {}, dispatch);
+    } catch {
+      if (isWanted()) dispatch(patchUIState(kind, { createPage: failed() }));
+    }
+  };

@@ -1,0 +1,25 @@
+import type { PickedFile } from '@/api/attachment';
+import type { CreateKind } from './CreateKind';
+import type { Draft } from './Draft';
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || (value as { length?: number }).length === 0;
+
+/** Ids come as numbers from the server and as texts from elsewhere. */
+const isSame = (one: unknown, other: unknown) =>
+  isEmpty(one) || isEmpty(other) ? isEmpty(one) && isEmpty(other) : String(one) === String(other);
+
+const areSamePhotos = (one: PickedFile[] = [], other: PickedFile[] = []) =>
+  one.length === other.length &&
+  one.every(
+    (file, index) => isSame(file.objectId, other[index].objectId) && isSame(file.name, other[index].name),
+  );
+
+/** Whether the first step holds anything that would be lost. */
+export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {
+  const { inspectionDetail = {} } = draft;
+  return (
+    !areSamePhotos(inspectionDetail.files, draft.files) ||
+    kind.comparedFields.some(field => !isSame(inspectionDetail[field], fields[field]))
+  );
+};

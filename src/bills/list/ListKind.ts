@@ -1,0 +1,34 @@
+import type { Id, InventoryFilter } from '@/core/billTypes';
+import type { SearchType } from '@/core/SearchHistory';
+import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
+import type { BillService } from '@/services/bills/billService';
+
+/** What the bills of a list belong to: a check point of quality or a hazard item of safety. */
+export interface Checkpoint {
+  id?: Id;
+  name?: string;
+}
+
+/** What differs between the kinds of bills in lists, cards and searches. */
+export interface ListKind {
+  name: 'quality' | 'safety';
+  bills: BillService;
+  openStore(): BillOfflineStore;
+  atCheckpoint(checkpoint: Checkpoint): InventoryFilter;
+  /** Tells the user itself why a bill cannot be submitted, and answers whether it was. */
+  submitFromList(id: Id, inspectionType: string): Promise<boolean>;
+
+  mayBrowse(): boolean;
+  mayCreate(inspectionType: string): boolean;
+  mayDelete(inspectionType: string, qcState?: string): boolean;
+  mayRectify(): boolean;
+  mayReview(): boolean;
+
+  createPage: string;
+  detailPage: string;
+  /** `createType` is `CREATE_TYPE_RECTIFY` or `CREATE_TYPE_REVIEW`. */
+  openNextStep(id: Id, createType: number, inspectionType: string): void;
+
+  historyType: SearchType;
+  searchHint: string;
+}

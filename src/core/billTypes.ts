@@ -1,0 +1,181 @@
+import type { Answer } from './http';
+
+export type Id = string | number;
+
+/** A photo of a bill: uploaded with an `objectId`, otherwise a file on this device. */
+export interface BillFile {
+  name?: string;
+  objectId?: string;
+  extension?: string;
+  digest?: string;
+  md5?: string | null;
+  length?: number;
+  uploadTime?: number;
+  /** Where the file lies on this device, without a scheme. */
+  path?: string;
+  /** Its content, where files have no path. */
+  file?: Blob;
+  /** An address under which it can be shown. */
+  url?: string;
+  randomKey?: Id;
+}
+
+/** What a form sends to save or submit a bill; the fields beyond these belong to its kind. */
+export interface BillBody {
+  id?: Id;
+  /** The bill's own id once more, also that of a bill that no server knows yet. */
+  inspectId?: Id;
+  code?: string;
+  inspectionType?: string;
+  description?: string;
+  files?: BillFile[];
+  needRectification?: boolean;
+  lastRectificationDate?: number | null;
+  responsibleUserId?: Id;
+  [field: string]: unknown;
+}
+
+export interface InspectionInfo extends BillBody {
+  qcState?: string;
+  projectId?: Id;
+  creatorId?: Id;
+  creatorName?: string;
+  inspectionUserTitle?: string;
+  inspectionDate?: number;
+  createTime?: number;
+  updateTime?: number;
+  commitTime?: number;
+  committed?: boolean;
+  assignmentUsers?: AssignedUser[];
+  /** For the asking user: the bill was copied to him, or its rectification handed to him. */
+  isCc?: boolean;
+  isRectificationAssignment?: boolean;
+}
+
+export type StepType = '整改' | '复查';
+
+/** One rectification or review of a bill. */
+export interface ProgressInfo {
+  /** 0 while the step is only on this device. */
+  id: Id;
+  billType: StepType;
+  code?: string;
+  description?: string;
+  files?: BillFile[];
+  handleDate?: number;
+  commitTime?: number;
+  handlerId?: Id;
+  handlerName?: string;
+  handlerTitle?: string;
+  rectificationId?: Id;
+  inspectionId?: Id;
+  status?: string;
+  lastRectificationDate?: number | string | null;
+}
+
+/** Steps run from the oldest to the newest. A practice bill has none. */
+export interface InspectionDetail {
+  inspectionInfo: InspectionInfo | null;
+  progressInfos?: ProgressInfo[];
+}
+
+/** A bill as lists show it. */
+export type BillListRow = Pick<
+  InspectionInfo,
+  | 'code'
+  | 'qcState'
+  | 'projectId'
+  | 'inspectionType'
+  | 'inspectionDate'
+  | 'lastRectificationDate'
+  | 'description'
+  | 'creatorId'
+  | 'responsibleUserId'
+  | 'updateTime'
+  | 'files'
+  | 'needRectification'
+  | 'isCc'
+  | 'isRectificationAssignment'
+> & { id: Id };
+
+export interface RectificationBody {
+  inspectionId: Id;
+  /** The step that it answers, or the bill itself. */
+  flawId?: Id;
+  code?: string;
+  description?: string;
+  files?: BillFile[];
+}
+
+export interface ReviewBody {
+  inspectionId: Id;
+  rectificationId?: Id;
+  /** `STATUS_CLOSED` or `STATUS_NOT_ACCEPTED`. */
+  status: string;
+  lastRectificationDate?: number | string | null;
+  code?: string;
+  description?: string;
+  files?: BillFile[];
+}
+
+export interface AssignedUser {
+  userIdTo: Id;
+  userNameTo: string;
+}
+
+export interface AssignmentBody {
+  inspectionId: Id;
+  assignmentUsers: AssignedUser[];
+}
+
+/** Narrows a list of bills; what is missing or empty narrows nothing. */
+export interface InventoryFilter {
+  /** A check point of quality, or a hazard item of safety. */
+  checkpointId?: Id;
+  checkpointName?: string;
+  /** The same two under the names that quality pages hand on. */
+  qualityCheckpointId?: Id;
+  qualityCheckpointName?: string;
+  inspectionTypes?: string[];
+  qcState?: string[];
+  practiceQcStates?: string[];
+  sources?: ('MINE' | 'CC' | 'OTHER')[];
+  /** "yyyy-MM-dd"; the end is the day after the last one. */
+  startDate?: string;
+  endDate?: string;
+  constructionCompanyId?: Id;
+  flawLevels?: string[];
+  lurkingPerilTypes?: string[];
+  /** The statistics chart that opened the list. */
+  statsType?: string | null;
+}
+
+export interface StateCount {
+  qcState: string;
+  count: number;
+}
+
+export interface WrittenBill {
+  id: Id;
+  code?: string;
+}
+
+type Written = Promise<Answer<WrittenBill>>;
+
+/**
+ * Every change of a bill, as the server and the device's own tables both take it. A create carries a
+ * `repeatKey`: any text of its own that stays the same when the same create is tried again.
+ */
+export interface BillWrites {
+  createSaveInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey: string): Written;
+  createSubmitInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey: string): Written;
+  editSaveInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody): Written;
+  editSubmitInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody): Written;
+  createDeleteInspection(projectId: Id, inspectionType: string, id: Id): Promise<Answer>;
+  createSubmitRepair(projectId: Id, rectification: RectificationBody, repeatKey: string): Written;
+  editSubmitRepair(projectId: Id, repairId: Id, rectification: RectificationBody): Written;
+  deleteRepair(inspectionId: Id, projectId: Id, repairId: Id): Promise<Answer>;
+  createSubmitReview(projectId: Id, review: ReviewBody, repeatKey: string): Written;
+  editSubmitReview(projectId: Id, reviewId: Id, review: ReviewBody): Written;
+  deleteReview(inspectionId: Id, projectId: Id, reviewId: Id): Promise<Answer>;
+}

@@ -1,0 +1,74 @@
+import { Component } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { features } from '@/core/features';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { HeadButton } from './HeadButton';
+import { HomeDrawer } from './HomeDrawer';
+import { HomeFrame } from './HomeFrame';
+import { MessageButton } from './MessageButton';
+import { buildSections } from './menuSections';
+import { NoRightsNotice } from './NoRightsNotice';
+import { OfflineHint } from './OfflineHint';
+import { openMenu } from './openMenu';
+import { TileGrid } from './TileGrid';
+
+interface Props {
+  navigation: Navigation;
+  menuId?: string | number;
+}
+
+/** The project and the modules that the user may open in it. */
+export class MainPage extends Component<Props> {
+  private sections = buildSections(this.props.menuId ?? '');
+
+  private openProjects = () => {
+    const params = { tenantId: storage.loadLastTenant(), id: storage.loadTenant() };
+    storage.pushNext(this.props.navigation, 'ProjectsPage', params);
+  };
+
+  private renderHead() {
+    const tenants = storage.loadUserInfo().accountInfo?.userTenants;
+    const hasTenants = !!tenants && tenants.length !== 1 && !features.fourceSingleTenant();
+    return (
+      <>
+        <Pressable role="button" accessibilityHint="切换项目" style={styles.project} onPress={this.openProjects}>
+          <Text numberOfLines={1} style={styles.projectName}>
+            {storage.loadCurrentProjectName()}
+          </Text>
+        </Pressable>
+        {hasTenants && (
+          <Text numberOfLines={2} style={styles.tenantName}>
+            {storage.currentTenant().tenantName}
+          </Text>
+        )}
+      </>
+    );
+  }
+
+  render() {
+    const { navigation } = this.props;
+    const hasMessages = OfflineStateUtil.isOnLine() && !!findPageByKey('MessageCenterPage');
+    return (
+      <HomeFrame
+        left={<HeadButton icon="icon_main_drawer_white" label="项目菜单" onPress={HomeDrawer.open} />}
+        right={hasMessages && <MessageButton navigation={navigation} />}
+        head={this.renderHead()}
+      >
+        <OfflineHint />
+        {this.sections.length === 0 && <NoRightsNotice />}
+        {this.sections.map(({ id, name, children }) => (
+          <TileGrid key={id} title={name} menus={children} onPress={menu => openMenu(navigation, menu)} />
+        ))}
+      </HomeFrame>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  project: { minHeight: 40, justifyContent: 'center' },
+  projectName: { fontSize: 24, lineHeight: 34, fontWeight: 'bold', color: '#FFFFFF' },
+  tenantName: { fontSize: 16, lineHeight: 22, color: 'rgba(255,255,255,0.85)' },
+});

@@ -1,0 +1,60 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { MessageTask } from '@/services/messages';
+import { Badge } from '@/ui/Badge';
+import { HeadButton } from './HeadButton';
+
+const countUnread = () => {
+  const { noticeCount = 0, markupCount = 0 } = storage.getMessageNumberInfo();
+  return noticeCount + markupCount;
+};
+
+interface Props {
+  navigation: Navigation;
+}
+
+/** The way to the messages, with a red dot while some are unread. */
+export class MessageButton extends Component<Props, { count: number }> {
+  state = { count: countUnread() };
+  private stopListening: (() => void) | null = null;
+  private isGone = false;
+
+  componentDidMount() {
+    this.stopListening = this.props.navigation.addListener('focus', this.update);
+  }
+
+  componentWillUnmount() {
+    this.isGone = true;
+    this.stopListening?.();
+  }
+
+  private update = async () => {
+    await MessageTask.taskInstance('message').updateMessage();
+    if (!this.isGone) this.setState({ count: countUnread() });
+  };
+
+  private open = async () => {
+    const { navigation } = this.props;
+    Toast.loading();
+    await this.update();
+    Toast.hide();
+    if (!this.isGone && navigation.isFocused()) storage.pushNext(navigation, 'MessageCenterPage');
+  };
+
+  render() {
+    const { count } = this.state;
+    return (
+      <View>
+        <HeadButton icon="icon_my_message_white" label={count > 0 ? '消息，有未读' : '消息'} onPress={this.open} />
+        <Badge isDot count={count} style={styles.dot} />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  dot: { position: 'absolute', top: 10, right: 10, pointerEvents: 'none' },
+});

@@ -1,0 +1,69 @@
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import type { MenuNode } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { ModuleIcon } from '@/ui/icons';
+import { loadIcon } from '@/ui/loadIcon';
+
+const WIDEST_TILE = 130;
+
+interface Props {
+  title?: string;
+  menus: MenuNode[];
+  columns?: number;
+  onPress(menu: MenuNode): void;
+}
+
+/** The entries of a menu section as tiles on a card. */
+export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
+  const { width: windowWidth } = useWindowDimensions();
+  const width = Math.min((windowWidth - 2 * AppTheme.pageMargin) / columns, WIDEST_TILE);
+  return (
+    <View style={styles.section}>
+      {!!title && <Text style={styles.title}>{title}</Text>}
+      <View style={styles.card}>
+        {menus.map(menu => (
+          <Pressable
+            key={menu.id}
+            role="button"
+            style={({ pressed }) => [styles.tile, { width }, pressed && styles.pressed]}
+            onPress={() => onPress(menu)}
+          >
+            <ModuleIcon name={loadIcon(menu.icon) ?? loadIcon(menu.path || menu.type, 'icon_main_bottom_app')} />
+            <Text numberOfLines={2} style={styles.name}>
+              {menu.name}
+            </Text>
+          </Pressable>
+        ))}
+      </View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  section: { marginTop: 20, marginHorizontal: AppTheme.pageMargin },
+  title: {
+    marginBottom: 10,
+    marginLeft: 6,
+    fontSize: 16,
+    lineHeight: 24,
+    fontWeight: '600',
+    color: AppTheme.secondTextColor,
+  },
+  card: {
+    paddingVertical: 4,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  tile: { minHeight: 92, paddingVertical: 10, alignItems: 'center' },
+  pressed: { opacity: 0.6 },
+  name: {
+    marginTop: 8,
+    paddingHorizontal: 4,
+    fontSize: 14,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: AppTheme.textColor,
+  },
+});

@@ -1,0 +1,80 @@
+import { files } from '@/platform/files';
+import { TestServer } from '../../server/testServer';
+import { DbSchema } from './DbSchema';
+import { DirManager } from './DirManager';
+import { ImageDownloader } from './ImageDownloader';
+import { enterProject } from './testProject';
+
+const server = new TestServer();
+const folders = new DirManager();
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+beforeEach(async () => {
+  enterProject();
+  await folders.clear();
+});
+
+it.each([
+  [' user1 ', 'user1_1001_42'],
+  ['a/../../b', 'a_.._.._b_1001_42'],
+  ['..', '.._1001_42'],
+  ['C:\\x', 'C:_x_1001_42'],
+  ["o'neil 张", "o'neil 张_1001_42"],
+])('gives the user "%s" a folder of his own', async (username, name) => {
+  enterProject({ username });
+  expect(folders.getProjectPath()).toBe(`${files.cacheRoot}/${name}`);
+  await folders.makeDirs();
+  const made = (await files.list(files.cacheRoot)).map(entry => entry.name);
+  expect(made).toEqual(expect.arrayContaining([name, '.nomedia']));
+});
+
+it.each([
+  ['42.pdf', folders.getDocumentPathById(42, 'plan.final.pdf')],
+  ['42README', folders.getDocumentPathById(42, 'README')],
+  ['42', folders.getDocumentPathById(42)],
+  ['42._evil', folders.getDocumentPathById(42, './../evil')],
+  ['img_7.png', folders.getImagePathById(7)],
+  ['img_3_7.png', folders.getImagePathById(7, 3)],
+  ['7_.png', folders.getOriginImagePathById(7)],
+  ['model_7_3_2.png', folders.getModelImagePath(7, 3, 2)],
+  ['markup_3_9.png', folders.getMarkupImagePath(3, 9)],
+  ['docmodel_7_3.png', folders.getDocModelThumbnailUrl(3, 7, 'LARGE')],
+  ['docmodel_7_3_2_LARGE.png', folders.getDocModelThumbnailUrl(3, 7, 'LARGE', 2)],
+])('names a file %s', (name, path) => {
+  expect(path.split('/').at(-1)).toBe(name);
+});
+
+it('empties only the folder of the current project', async () => {
+  await files.writeText(folders.getImagePathById(1), 'mine');
+  enterProject({ projectId: 43 });
+  await files.writeText(folders.getImagePathById(1), 'theirs');
+  await folders.clear();
+  expect(await folders.exist(folders.getImagePathById(1))).toBe(false);
+  expect(await folders.exist(`${folders.getImagePath()}/.nomedia`)).toBe(true);
+  enterProject();
+  expect(await files.readText(folders.getImagePathById(1))).toBe('mine');
+});
+
+it('fetches the pictures that are missing, past a failed one, into the project of the start', async () => {
+  await server.control('reset', {});
+  const source = (fileId: string, path: string) => ({ fileId, url: `${server.address}${path}` });
+  await files.writeText(folders.getImagePathById('kept'), 'kept');
+  const paths = ['kept', 'broken', 'new'].map(id => folders.getImagePathById(id));
+  const download = new ImageDownloader().download([
+    source('kept', '/app/sysinfo?name=android'),
+    source('broken', '/nowhere.png'),
+    source('new', '/app/sysinfo?name=android'),
+  ]);
+  enterProject({ projectId: 43 });
+  await download;
+  expect(await files.readText(paths[0])).toBe('kept');
+  expect(await files.exists(paths[1])).toBe(false);
+  expect(await files.readText(paths[2])).toContain('sysValue');
+  expect(
+    (await files.list(folders.getProjectPath().replace(/43$/, '42/img'))).map(({ name }) => name).sort(),
+  ).toEqual(['.nomedia', 'img_kept.png', 'img_new.png']);
+});

@@ -1,0 +1,56 @@
+import type { TableDatabase } from '@/framework/LocalDatabase';
+import { BackupTable } from '../BackupTable';
+import { DbSchema } from '../DbSchema';
+import { SyncRecordTable } from '../SyncRecordTable';
+import { type StoredRow, TableDao } from '../TableDao';
+import type { BillKind } from './BillKind';
+import { deletePhotos, photosIn } from './billPhotos';
+
+/** The tables that one bill touches, within one transaction or outside. */
+export interface BillTables {
+  bills: TableDao;
+  sync: SyncRecordTable;
+  backup: BackupTable;
+  /** To be called with each row that is replaced or deleted: photos that only it named go after the commit. */
+  leave(row: StoredRow | null, next?: string): void;
+}
+
+/** Works on the tables of the user, tenant and project that were current when it was made. */
+export class BillDatabase {
+  private readonly db = DbSchema.getRealm();
+  private readonly syncName = DbSchema.getAsyncName();
+  private readonly backupName = DbSchema.getBackupName();
+  private readonly billsName: string;
+  readonly bills: TableDao;
+
+  constructor(private readonly kind: BillKind) {
+    this.billsName = kind.getTableName();
+    this.bills = new TableDao(this.billsName, this.db);
+  }
+
+  get sync(): SyncRecordTable {
+    return new SyncRecordTable(this.db, this.syncName);
+  }
+
+  get backup(): BackupTable {
+    return new BackupTable(this.kind.type, this.db, this.backupName);
+  }
+
+  private open(db: TableDatabase, unused: string[]): BillTables {
+    return {
+      bills: new TableDao(this.billsName, db),
+      sync: new SyncRecordTable(db, this.syncName),
+      backup: new BackupTable(this.kind.type, db, this.backupName),
+      leave: (row, next = '') =>
+        void unused.push(...photosIn(row?.value ?? '').filter(photo => !next.includes(photo))),
+    };
+  }
+
+  async transaction<Result>(work: (tables: BillTables) => Promise<Result>): Promise<Result> {
+    const unused: string[] = [];
+    const result = await this.db.transaction(db => work(this.open(db, unused)));
+    // The bill is safe by now: a photo that cannot be deleted must not turn that into a failure.
+    await deletePhotos(unused).catch(() => undefined);
+    return result;
+  }
+}

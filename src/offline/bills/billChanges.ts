@@ -1,0 +1,208 @@
+import type {
+  BillBody,
+  Id,
+  InspectionInfo,
+  ProgressInfo,
+  RectificationBody,
+  ReviewBody,
+  StepType,
+} from '@/core/billTypes';
+import {
+  QC_STATE_Q_DELETE,
+  QC_STATE_Q_EDIT_SAVE,
+  QC_STATE_Q_EDIT_SUBMIT,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_Q_NEW_SUBMIT,
+  QC_STATE_REPAIR_DELETE,
+  QC_STATE_REPAIR_EDIT_SUBMIT,
+  QC_STATE_REPAIR_NEW_SUBMIT,
+  QC_STATE_REVIEW_DELETE,
+  QC_STATE_REVIEW_EDIT_SUBMIT,
+  QC_STATE_REVIEW_NEW_SUBMIT,
+} from '@/framework/constants';
+import { type BillValue, type SubmitInfo, toListRow } from './BillValue';
+
+/** Who writes, as bills name him. */
+export interface Author {
+  id: Id;
+  name: string;
+}
+
+const CHANGES_OF_ONE_KIND = [
+  [
+    QC_STATE_Q_NEW_SAVE,
+    QC_STATE_Q_NEW_SUBMIT,
+    QC_STATE_Q_EDIT_SAVE,
+    QC_STATE_Q_EDIT_SUBMIT,
+    QC_STATE_Q_DELETE,
+  ],
+  [QC_STATE_REPAIR_NEW_SUBMIT, QC_STATE_REPAIR_EDIT_SUBMIT, QC_STATE_REPAIR_DELETE],
+  [QC_STATE_REVIEW_NEW_SUBMIT, QC_STATE_REVIEW_EDIT_SUBMIT, QC_STATE_REVIEW_DELETE],
+];
+
+/**
+ * Only the last change of a bill is sent. It may take the place of an earlier one that it includes: the bill
+ * written again, the same step written again, or anything by the deletion of the bill.
+ */
+export const canReplace = (waiting: string, next: string): boolean =>
+  next === QC_STATE_Q_DELETE ||
+  CHANGES_OF_ONE_KIND.some(states => states.includes(waiting) && states.includes(next));
+
+/** What the server or the first write put into a bill, and no form sends again. */
+const KEPT_FIELDS = [
+  'code',
+  'creatorId',
+  'creatorName',
+  'inspectionUserTitle',
+  'inspectionDate',
+  'createTime',
+  'assignmentUsers',
+  'isCc',
+  'isRectificationAssignment',
+] as const;
+
+const keptFieldsOf = (info: InspectionInfo | null | undefined): Partial<InspectionInfo> =>
+  Object.fromEntries(
+    KEPT_FIELDS.filter(field => info?.[field] !== undefined).map(field => [field, info?.[field]]),
+  );
+
+export interface BillChange {
+  id: Id;
+  projectId: Id;
+  inspectionType: string;
+  bill: BillBody;
+  qcState: string;
+}
+
+/** The bill as its form has just written it, over what is known of it. */
+export const writeBill = (
+  known: BillValue | null,
+  { id, projectId, inspectionType, bill, qcState }: BillChange,
+  author: Author,
+  now: number,
+): BillValue => {
+  const isNew = qcState === QC_STATE_Q_NEW_SAVE || qcState === QC_STATE_Q_NEW_SUBMIT;
+  const inspectionInfo: InspectionInfo = {
+    inspectionType,
+    creatorId: author.id,
+    creatorName: author.name,
+    inspectionUserTitle: '',
+    inspectionDate: now,
+    createTime: now,
+    committed: false,
+    ...keptFieldsOf(known?.detail.data.inspectionInfo),
+    ...bill,
+    id,
+    projectId,
+    qcState,
+    updateTime: now,
+    commitTime: now,
+  };
+  const props = { ...bill, inspectId: id };
+  return {
+    item: toListRow(inspectionInfo),
+    detail: { data: { inspectionInfo, progressInfos: known?.detail.data.progressInfos ?? [] } },
+    repairInfo: null,
+    reviewInfo: null,
+    submitInfo: isNew
+      ? { projectId, inspectionType, props }
+      : { projectId, inspectionType, props, fileId: id },
+  };
+};
+
+/** The known bill in another state, with what is to be sent. */
+const moveTo = (
+  known: BillValue,
+  qcState: string,
+  now: number,
+  submitInfo: SubmitInfo,
+  progressInfos = known.detail.data.progressInfos ?? [],
+): BillValue => {
+  const changed = { qcState, updateTime: now };
+  const inspectionInfo = { ...known.detail.data.inspectionInfo, ...changed };
+  return {
+    ...known,
+    item: { ...known.item, ...changed },
+    detail: { data: { inspectionInfo, progressInfos }, qcState },
+    submitInfo,
+  };
+};
+
+export interface StepChange {
+  projectId: Id;
+  billType: StepType;
+  qcState: string;
+  body: RectificationBody | ReviewBody;
+  /** The written step that takes the place of an earlier one. */
+  stepId?: Id;
+}
+
+const toStep = ({ billType, body }: StepChange, author: Author, now: number): ProgressInfo => ({
+  id: 0,
+  billType,
+  code: body.code,
+  description: body.description,
+  files: body.files,
+  handleDate: now,
+  commitTime: now,
+  handlerId: author.id,
+  handlerName: author.name,
+  handlerTitle: '',
+  ...('status' in body && {
+    rectificationId: body.rectificationId,
+    inspectionId: body.inspectionId,
+    status: body.status,
+    lastRectificationDate: body.lastRectificationDate,
+  }),
+});
+
+export const addStep = (known: BillValue, change: StepChange, author: Author, now: number): BillValue => {
+  const { projectId, body, stepId, qcState } = change;
+  // An unsent step of the same type is not sent any more once this one is written.
+  const earlier = (known.detail.data.progressInfos ?? []).filter(
+    step => step.id !== 0 || step.billType !== change.billType,
+  );
+  const submitInfo = { projectId, props: body, ...(stepId !== undefined && { fileId: stepId }) };
+  return moveTo(known, qcState, now, submitInfo, [...earlier, toStep(change, author, now)]);
+};
+
+export const deleteBill = (
+  known: BillValue,
+  projectId: Id,
+  inspectionType: string,
+  now: number,
+): BillValue => {
+  const { id } = known.item;
+  const submitInfo = { projectId, inspectionId: id, inspectionType, fileId: String(id) };
+  return { ...moveTo(known, QC_STATE_Q_DELETE, now, submitInfo), repairInfo: null, reviewInfo: null };
+};
+
+export const deleteStagedStep = (
+  known: BillValue,
+  step: 'repairInfo' | 'reviewInfo',
+  projectId: Id,
+  stepId: Id,
+  now: number,
+): BillValue => {
+  const qcState = step === 'repairInfo' ? QC_STATE_REPAIR_DELETE : QC_STATE_REVIEW_DELETE;
+  const submitInfo = { projectId, inspectionId: known.item.id, fileId: stepId };
+  return { ...moveTo(known, qcState, now, submitInfo), [step]: null };
+};
+
+/** A bill made here that the server has meanwhile taken in an earlier form: what is left is an edit of it. */
+export const asServerBill = (known: BillValue, id: Id, code: string | undefined): BillValue => {
+  const isSubmit = known.item.qcState === QC_STATE_Q_NEW_SUBMIT;
+  const changed = { id, code, qcState: isSubmit ? QC_STATE_Q_EDIT_SUBMIT : QC_STATE_Q_EDIT_SAVE };
+  const submitInfo = known.submitInfo as SubmitInfo;
+  return {
+    ...known,
+    item: { ...known.item, ...changed },
+    detail: {
+      data: {
+        ...known.detail.data,
+        inspectionInfo: { ...known.detail.data.inspectionInfo, ...changed },
+      },
+    },
+    submitInfo: { ...submitInfo, fileId: id, props: { ...submitInfo.props, id, inspectId: id } as BillBody },
+  };
+};

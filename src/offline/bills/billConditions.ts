@@ -1,0 +1,74 @@
+import type { Id, InventoryFilter } from '@/core/billTypes';
+import { QC_STATE_DELAYED, QC_STATE_UNRECTIFIED, TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
+
+/** A condition over the columns of a bill table, with the value of each "?" in it. */
+export interface Condition {
+  sql: string;
+  args: unknown[];
+}
+
+const join = (conditions: (Condition | null)[], word: 'AND' | 'OR'): Condition | null => {
+  const given = conditions.filter(condition => condition !== null);
+  if (given.length === 0) return null;
+  return {
+    sql: `(${given.map(({ sql }) => sql).join(` ${word} `)})`,
+    args: given.flatMap(({ args }) => args),
+  };
+};
+
+const among = (column: string, values: unknown[] | undefined): Condition | null =>
+  values?.length ? { sql: `${column} IN (${values.map(() => '?').join(', ')})`, args: values } : null;
+
+/** The column holds one id, or several with blanks between them. */
+const hasCheckpoint = (id: Id | undefined): Condition | null =>
+  id && String(id) !== '0'
+    ? { sql: `instr(' ' || qualityCheckpointId || ' ', ?) > 0`, args: [` ${id} `] }
+    : null;
+
+/** A bill past its deadline still waits for its rectification. */
+const withDelayed = (states: string[] | undefined) =>
+  states?.includes(QC_STATE_UNRECTIFIED) ? [...states, QC_STATE_DELAYED] : states;
+
+/** Practice bills have a list of states of their own; without one they follow that of the others. */
+const inStates = ({ qcState, practiceQcStates }: InventoryFilter): Condition | null => {
+  const others = among('qcState', withDelayed(qcState));
+  const practice = among('qcState', practiceQcStates);
+  if (!practice) return others;
+  const isPractice = `inspectionType = '${TYPE_CODE_QUALITY_PRACTICE}'`;
+  return join(
+    [
+      join([{ sql: isPractice, args: [] }, practice], 'AND'),
+      join([{ sql: `NOT ${isPractice}`, args: [] }, others], 'AND'),
+    ],
+    'OR',
+  );
+};
+
+/** Bills whose rectification was handed to the user pass, whatever the sources. */
+const fromSources = (sources: InventoryFilter['sources'], userId: Id): Condition | null => {
+  if (!sources?.length) return null;
+  const isMine: Condition = { sql: 'creatorId = ?', args: [userId] };
+  const isCc: Condition = { sql: `isCc = 'true'`, args: [] };
+  const isOther: Condition = { sql: `NOT (creatorId = ? OR isCc = 'true')`, args: [userId] };
+  return join(
+    [
+      sources.includes('MINE') ? isMine : null,
+      sources.includes('CC') ? isCc : null,
+      sources.includes('OTHER') ? isOther : null,
+      { sql: `isRectificationAssignment = 'true'`, args: [] },
+    ],
+    'OR',
+  );
+};
+
+/** Dates, units and degrees narrow no list on the device. */
+export const billConditions = (filter: InventoryFilter, userId: Id): Condition | null =>
+  join(
+    [
+      hasCheckpoint(filter.checkpointId ?? filter.qualityCheckpointId),
+      among('inspectionType', filter.inspectionTypes),
+      inStates(filter),
+      fromSources(filter.sources, userId),
+    ],
+    'AND',
+  );

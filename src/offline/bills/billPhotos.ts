@@ -1,0 +1,74 @@
+import type { BillFile } from '@/core/billTypes';
+import { hex_md5 } from '@/framework/digest';
+import { files } from '@/platform/files';
+
+const FOLDER = 'bills';
+
+/** A system update can move the app's folders, so a photo is known by its path below `lastingRoot`. */
+interface StoredPhoto extends BillFile {
+  storedPath: string;
+}
+
+const isStored = (value: unknown): value is StoredPhoto =>
+  typeof (value as StoredPhoto | null)?.storedPath === 'string';
+
+const toPath = (storedPath: string) => `${files.lastingRoot}/${storedPath}`;
+
+let copies = 0;
+
+const newStoredPath = (name = '') => {
+  copies += 1;
+  const extension = /\.\w{1,8}$/.exec(name)?.[0] ?? '';
+  return `${FOLDER}/${hex_md5(`${Date.now()} ${copies} ${Math.random()}`)}${extension}`;
+};
+
+const keepPhoto = async (photo: BillFile, made: string[]): Promise<BillFile> => {
+  const { path, url, file, ...rest } = photo;
+  const source = path ?? url;
+  if (photo.objectId || !source) return { ...rest, ...(url ? { url } : {}) };
+  const root = `${files.lastingRoot}/`;
+  if (source.startsWith(root)) return { ...rest, storedPath: source.slice(root.length) } as StoredPhoto;
+  const storedPath = newStoredPath(photo.name);
+  made.push(storedPath);
+  await files.copy(source.replace(/^file:\/\//, ''), toPath(storedPath));
+  return { ...rest, storedPath } as StoredPhoto;
+};
+
+export const deletePhotos = async (storedPaths: string[]): Promise<void> => {
+  for (const storedPath of storedPaths) await files.unlink(toPath(storedPath));
+};
+
+/**
+ * Copies the photos of a body to where they last, since the camera's files and the album's can vanish before
+ * they are sent. When `save` fails, the copies go again.
+ */
+export const withKeptPhotos = async <Body extends { files?: BillFile[] }, Result>(
+  body: Body,
+  save: (body: Body) => Promise<Result>,
+): Promise<Result> => {
+  const made: string[] = [];
+  try {
+    const kept: BillFile[] = [];
+    for (const photo of body.files ?? []) kept.push(await keepPhoto(photo, made));
+    return await save(body.files ? { ...body, files: kept } : body);
+  } catch (error) {
+    await deletePhotos(made);
+    throw error;
+  }
+};
+
+const revive = (_key: string, value: unknown) => {
+  if (!isStored(value)) return value;
+  const { storedPath, ...photo } = value;
+  const path = toPath(storedPath);
+  return { ...photo, path, url: files.address(path) };
+};
+
+/** Reads a stored bill; its photos have the paths of today. */
+export const parseWithPhotos = <Value>(text: string): Value =>
+  text.includes('"storedPath"') ? JSON.parse(text, revive) : JSON.parse(text);
+
+/** The stored photos that a row names. */
+export const photosIn = (text: string): string[] => [
+  ...new Set([...text.matchAll(/"storedPath":"([^"]+)"/g)].map(([, storedPath]) => storedPath)),
+];

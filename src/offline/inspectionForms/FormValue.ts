@@ -1,0 +1,45 @@
+import type { Id } from '@/core/billTypes';
+import type { InspectionForm, InspectionFormBatch } from '@/core/inspectionFormTypes';
+import type { SyncTaskRecord } from '../SyncRecordTable';
+import type { StoredRow } from '../TableDao';
+
+/** Stands in place of the segment of a form that the server still has to delete. */
+export const DELETED_SEGMENT = 'delete';
+
+export interface SentBatch {
+  batch: InspectionFormBatch;
+  repeatKey: string;
+  /** Of the form's entry in the sync list when the batch was made. */
+  revision?: number;
+}
+
+/** A form in its row of the device's tables. */
+export interface FormValue {
+  item: InspectionForm;
+  /** The id under which the form was made here. */
+  localId?: Id;
+  sending?: SentBatch;
+}
+
+export const toFormValue = (row: StoredRow): FormValue => JSON.parse(row.value);
+export const isWaiting = (row: StoredRow | null): boolean => row?.submitState === 'true';
+export const isDeleted = (row: StoredRow): boolean => row.segmentId === DELETED_SEGMENT;
+
+/** Of a form that was made on this device and has not been sent yet. */
+export const isLocalFormId = (id: Id): boolean => String(id).startsWith('_');
+
+export const toFormRow = (value: FormValue, isWaiting: boolean, segmentId: Id = value.item.segmentId) => ({
+  key: String(value.item.id),
+  value: JSON.stringify(value),
+  segmentId,
+  updateTime: value.item.updateTime,
+  submitState: isWaiting ? 'true' : '',
+  errorMsg: '',
+});
+
+export const toFormEntry = ({ id, building, position }: InspectionForm, segmentId: Id): SyncTaskRecord => ({
+  id: String(id),
+  title: `${building}_${position}`,
+  type: 'inspectionForm',
+  segmentId,
+});

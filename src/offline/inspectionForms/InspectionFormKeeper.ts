@@ -1,0 +1,155 @@
+import type { Id } from '@/core/billTypes';
+import type { InspectionForm, WrittenForm } from '@/core/inspectionFormTypes';
+import { DbSchema } from '../DbSchema';
+import { SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
+import { type StoredRow, TableDao } from '../TableDao';
+import {
+  DELETED_SEGMENT,
+  type FormValue,
+  isLocalFormId,
+  isWaiting,
+  type SentBatch,
+  toFormEntry,
+  toFormRow,
+  toFormValue,
+} from './FormValue';
+import { toBatch, withSentBatch } from './formBatch';
+
+export interface FormTables {
+  forms: TableDao;
+  sync: SyncRecordTable;
+}
+
+/** Keeps the forms of this device and those of the server in line, without losing what has not been sent. */
+export class InspectionFormKeeper {
+  private readonly db = DbSchema.getRealm();
+  private readonly syncName = DbSchema.getAsyncName();
+  protected readonly forms = new TableDao(DbSchema.getInspectionFormName());
+
+  protected transaction<Result>(work: (tables: FormTables) => Promise<Result>): Promise<Result> {
+    return this.db.transaction(db =>
+      work({
+        forms: new TableDao(this.forms.tableName, db),
+        sync: new SyncRecordTable(db, this.syncName),
+      }),
+    );
+  }
+
+  /** A page can still know a form by the id that it had before it was sent. */
+  protected async find(id: Id, forms = this.forms): Promise<StoredRow | null> {
+    const row = await forms.queryRow(id);
+    if (row || !isLocalFormId(id)) return row;
+    const where = 'instr(value, ?) > 0';
+    return (await forms.queryRows({ where, args: [`"localId":${JSON.stringify(id)}`] }))[0] ?? null;
+  }
+
+  /** The server's id of a form that was made here, once it has been sent. */
+  async findServerId(localId: Id): Promise<Id | null> {
+    const key = (await this.find(localId))?.key;
+    return key && !isLocalFormId(key) ? key : null;
+  }
+
+  /** The form as it is from now on, with its entry in the sync list. */
+  protected async write(
+    { forms, sync }: FormTables,
+    value: FormValue,
+    segmentId: Id = value.item.segmentId,
+  ): Promise<WrittenForm> {
+    const item = { ...value.item, updateTime: Date.now() };
+    await sync.addOrUpdateRecord(toFormEntry(item, segmentId));
+    await forms.updateData(toFormRow({ ...value, item }, true, segmentId));
+    return { id: item.id, inspectionFormIsClosed: item.state === 'done' };
+  }
+
+  protected async forget({ forms, sync }: FormTables, id: Id): Promise<void> {
+    await forms.delete(id);
+    await sync.deleteRecord({ id, type: 'inspectionForm' });
+  }
+
+  /** Forgets a form, and what waited to be sent of it. */
+  delete(id: Id): Promise<void> {
+    return this.transaction(tables => this.forget(tables, id));
+  }
+
+  clear(): Promise<void> {
+    return this.forms.deleteAll();
+  }
+
+  getCount(): Promise<number> {
+    return this.forms.getCount();
+  }
+
+  /**
+   * A form that waits to be sent stays as it is. `isLogged`: the form was changed on the server from here, and
+   * the sync list says so.
+   */
+  saveDownloaded(item: InspectionForm, isLogged = false): Promise<void> {
+    return this.transaction(async ({ forms, sync }) => {
+      const known = await forms.queryRow(item.id);
+      if (isWaiting(known)) return;
+      await forms.updateData(
+        toFormRow({ item, localId: known ? toFormValue(known).localId : undefined }, false),
+      );
+      if (isLogged) await sync.updateRecordSuccess(toFormEntry(item, item.segmentId));
+    });
+  }
+
+  /**
+   * What the server has to be told of a form; nothing when it knows everything. An answer can get lost after the
+   * server has done the work, so the same batch goes out under the same key until there is one.
+   */
+  getSubmitInfoById(id: Id): Promise<SentBatch | null> {
+    return this.transaction(async ({ forms, sync }) => {
+      const row = await forms.queryRow(id);
+      if (!row || !isWaiting(row)) return null;
+      const value = toFormValue(row);
+      if (value.sending) return value.sending;
+      const entry = await sync.getRecord({ id, type: 'inspectionForm' });
+      const repeatKey = `${id} ${Date.now()} ${Math.random()}`;
+      const sending = { batch: toBatch(value.item), repeatKey, revision: entry?.revision };
+      await forms.updateData({ key: row.key, value: JSON.stringify({ ...value, sending }) });
+      return sending;
+    });
+  }
+
+  /** To be told when the server has taken the change that `sent` names. What came after it goes on waiting. */
+  markSent(sent: SyncTaskRecord, answer?: WrittenForm): Promise<void> {
+    return this.transaction(async tables => {
+      const row = await tables.forms.queryRow(sent.id);
+      if (sent.segmentId === DELETED_SEGMENT) {
+        await tables.forms.delete(sent.id);
+        await tables.sync.updateRecordSuccess(sent);
+      } else if (row) {
+        await this.takeAnswer(tables, row, answer?.id ?? sent.id);
+      }
+    });
+  }
+
+  private async takeAnswer(tables: FormTables, row: StoredRow, id: Id): Promise<void> {
+    const { item, sending, localId } = toFormValue(row);
+    const isNew = isLocalFormId(row.key);
+    const known = { ...(sending ? withSentBatch(item, sending.batch) : item), id };
+    const value = { item: known, localId: isNew ? row.key : localId };
+    const entry = await tables.sync.getRecord({ id: row.key, type: 'inspectionForm' });
+    if (isNew) await this.forget(tables, row.key);
+    if (entry && entry.revision !== sending?.revision) {
+      await this.write(tables, value, row.segmentId ?? undefined);
+      return;
+    }
+    await tables.forms.updateData(toFormRow(value, false));
+    await tables.sync.updateRecordSuccess(toFormEntry(known, known.segmentId));
+  }
+
+  /** To be told when the server has refused a change. It may be mended before it is sent again. */
+  markRefused(sent: SyncTaskRecord, message?: string): Promise<void> {
+    return this.transaction(async ({ forms, sync }) => {
+      const row = await forms.queryRow(sent.id);
+      if (row) {
+        const { sending: _, ...value } = toFormValue(row);
+        await forms.updateData({ key: row.key, value: JSON.stringify(value) });
+      }
+      const entry = await sync.getRecord(sent);
+      if (entry?.revision === sent.revision) await sync.updateRecordFailure(sent, message);
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import type {
+  BatchRecord,
+  FormProcedure,
+  InspectionForm,
+  InspectionFormBatch,
+  ProcedureRecord,
+} from '@/core/inspectionFormTypes';
+import { isLocalFormId } from './FormValue';
+import { lastRecordIdOf } from './formProgress';
+
+const isUnsent = ({ id, isSent }: ProcedureRecord) => id === undefined && !isSent;
+
+const unsentRecordsOf = ({ records = [] }: FormProcedure): BatchRecord[] =>
+  records.flatMap((record, index) =>
+    isUnsent(record)
+      ? {
+          lastRecordId: lastRecordIdOf(records.slice(0, index)),
+          recordId: null,
+          procedureId: record.procedureId,
+          procedureName: record.procedureName,
+          checkedProcedureItems: record.checkedProcedureItems.map(({ itemId, itemName }) => ({
+            itemId,
+            itemName,
+          })),
+          description: record.description,
+          checkDate: record.checkDate,
+          checkUsers: record.checkUsers.map(({ userId, userName }) => ({ userId, userName })),
+        }
+      : [],
+  );
+
+export const toBatch = (form: InspectionForm): InspectionFormBatch => {
+  const { id, building, position, state, segmentId, segmentName, procedures = [] } = form;
+  const isNew = isLocalFormId(id);
+  return {
+    building,
+    position,
+    id: isNew ? null : id,
+    state,
+    records: procedures.flatMap(unsentRecordsOf),
+    segmentId,
+    segmentName,
+    ...(isNew && {
+      initProcedures: procedures.map(({ procedureId, procedureName, orderNum, procedureItems = [] }) => ({
+        id: procedureId,
+        name: procedureName,
+        orderNum,
+        procedureItems,
+      })),
+    }),
+  };
+};
+
+/** The form without the batch's records among the unsent ones; of each procedure it has the oldest. */
+export const withSentBatch = (form: InspectionForm, batch: InspectionFormBatch): InspectionForm => {
+  const markSent = (procedure: FormProcedure): FormProcedure => {
+    let left = batch.records.filter(({ procedureId }) => procedureId === procedure.procedureId).length;
+    const records = procedure.records?.map(record => {
+      if (left === 0 || !isUnsent(record)) return record;
+      left -= 1;
+      return { ...record, isSent: true };
+    });
+    return { ...procedure, records };
+  };
+  return { ...form, procedures: form.procedures?.map(markSent) };
+};

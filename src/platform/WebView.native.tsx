@@ -1,0 +1,31 @@
+import { Component, createRef } from 'react';
+import { WebView as NativeWebView, type WebViewMessageEvent } from 'react-native-webview';
+import type { WebViewProps } from './WebView';
+
+/** A page inside the app. */
+export class WebView extends Component<WebViewProps> {
+  private page = createRef<NativeWebView<object>>();
+
+  private onMessage = (event: WebViewMessageEvent) => this.props.onMessage?.(event.nativeEvent.data);
+
+  inject(script: string): void {
+    // Without a last value iOS reports a failure for scripts that answer nothing.
+    this.page.current?.injectJavaScript(`${script}\ntrue;`);
+  }
+
+  render() {
+    const { source, onLoad, onLoadEnd, style } = this.props;
+    return (
+      <NativeWebView<object>
+        ref={this.page}
+        source={source}
+        // A page given as text has no address, which the default refuses.
+        originWhitelist={'html' in source ? ['*'] : undefined}
+        style={style}
+        onLoad={onLoad}
+        onLoadEnd={onLoadEnd}
+        onMessage={this.onMessage}
+      />
+    );
+  }
+}

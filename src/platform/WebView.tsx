@@ -1,0 +1,64 @@
+import { Component, createElement, createRef } from 'react';
+import type { ViewStyle } from 'react-native';
+
+export interface WebViewProps {
+  /** A page by its address, or by its text. */
+  source: { uri: string } | { html: string };
+  onLoad?(): void;
+  onLoadEnd?(): void;
+  /** Texts that the page sends through `ReactNativeWebView.postMessage`. */
+  onMessage?(text: string): void;
+  style?: ViewStyle;
+  title?: string;
+}
+
+type PageWindow = Window & { ReactNativeWebView?: { postMessage(text: string): void } };
+
+/** A page inside the app. Only texts of this very frame are taken: any other window may post as well. */
+export class WebView extends Component<WebViewProps> {
+  private frame = createRef<HTMLIFrameElement>();
+
+  componentDidMount() {
+    window.addEventListener('message', this.onWindowMessage);
+  }
+
+  componentWillUnmount() {
+    window.removeEventListener('message', this.onWindowMessage);
+  }
+
+  private onWindowMessage = (event: MessageEvent) => {
+    if (event.source !== this.frame.current?.contentWindow || typeof event.data !== 'string') return;
+    this.props.onMessage?.(event.data);
+  };
+
+  private onLoad = () => {
+    const pageWindow = this.frame.current?.contentWindow as PageWindow | null | undefined;
+    // Pages talk to the app as they do on phones.
+    if (pageWindow && this.frame.current?.contentDocument) {
+      pageWindow.ReactNativeWebView = { postMessage: text => this.props.onMessage?.(text) };
+    }
+    this.props.onLoad?.();
+    this.props.onLoadEnd?.();
+  };
+
+  /** Runs a script in the page; foreign pages take none. */
+  inject(script: string): void {
+    const page = this.frame.current?.contentDocument;
+    const element = page?.createElement('script');
+    if (!page || !element) return;
+    element.text = script;
+    page.documentElement.append(element);
+    element.remove();
+  }
+
+  render() {
+    const { source, title, style } = this.props;
+    return createElement('iframe', {
+      ref: this.frame,
+      title,
+      onLoad: this.onLoad,
+      style: { flex: 1, border: 0, width: '100%', ...(style as object) },
+      ...('html' in source ? { srcDoc: source.html } : { src: source.uri }),
+    });
+  }
+}

@@ -1,0 +1,63 @@
+import { md5 } from 'js-md5';
+
+/** A file as the camera, the album or the file browser hands it over. */
+export interface PickedEntry {
+  /** Without a scheme on phones; in a browser an address that pictures can show. */
+  path: string;
+  name: string;
+  length: number;
+  md5: string;
+  /** The content itself, where files have no path. */
+  file?: Blob;
+}
+
+/** Each answers an empty list when the user cancels, and fails with a text for the user. */
+export interface PhotoManager {
+  takePhoto(): Promise<PickedEntry[]>;
+  pickerImages(limit: number): Promise<PickedEntry[]>;
+  pickerVideos(): Promise<PickedEntry[]>;
+  pickerFiles(limit: number): Promise<PickedEntry[]>;
+}
+
+const CHUNK = 2 * 1024 * 1024;
+
+/** In chunks: a video does not fit into memory at once. */
+const digestOf = async (file: Blob): Promise<string> => {
+  const hash = md5.create();
+  for (let offset = 0; offset < file.size; offset += CHUNK) {
+    hash.update(await file.slice(offset, offset + CHUNK).arrayBuffer());
+  }
+  return hash.hex();
+};
+
+const toEntry = async (file: File): Promise<PickedEntry> => ({
+  path: URL.createObjectURL(file),
+  name: file.name,
+  length: file.size,
+  md5: await digestOf(file),
+  file,
+});
+
+const chooseFiles = (options: { accept?: string; capture?: string; multiple?: boolean }): Promise<File[]> =>
+  new Promise(resolve => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true }, options);
+    const finish = () => {
+      input.remove();
+      resolve([...(input.files ?? [])]);
+    };
+    input.addEventListener('change', finish);
+    input.addEventListener('cancel', finish);
+    // Some browsers open no chooser for an input outside the page.
+    document.body.append(input);
+    input.click();
+  });
+
+const pick = async (options: Parameters<typeof chooseFiles>[0]) =>
+  Promise.all((await chooseFiles(options)).map(toEntry));
+
+export const photoManager: PhotoManager = {
+  takePhoto: () => pick({ accept: 'image/*', capture: 'environment' }),
+  pickerImages: () => pick({ accept: 'image/*', multiple: true }),
+  pickerVideos: () => pick({ accept: 'video/*' }),
+  pickerFiles: () => pick({ multiple: true }),
+};

@@ -1,0 +1,130 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChoiceCard } from '@/account/ChoiceCard';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { ProjectInfo, TenantId } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { getProjectsAvailable } from '@/services/projectBasics';
+import { loadAuthoritys, loadProjectAuthority } from '@/services/rights';
+import { findTenantEntry, registerForPush, saveProjectChoice } from '@/services/tenantProjectApi';
+import { LoadingView } from '@/ui/LoadingView';
+import { NoDataView } from '@/ui/NoDataView';
+import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import type { PagingState } from '@/ui/paging';
+import { SearchView } from '@/ui/SearchView';
+
+const PAGE_SIZE = 35;
+
+interface Props {
+  navigation: Navigation;
+  route: { params: { tenantId: TenantId } };
+}
+
+interface State {
+  hasRights: boolean;
+  hasList: boolean;
+  keywords: string;
+}
+
+/** The projects of a tenant; the one that is tapped becomes the project that the whole app works in. */
+export class ProjectsPage extends Component<Props, State> {
+  static navigationOptions = { title: '项目列表' };
+
+  state: State = { hasRights: false, hasList: false, keywords: '' };
+  private typed = '';
+  private isGone = false;
+  private isChoosing = false;
+  private hasChosenAlone = false;
+
+  async componentDidMount() {
+    const { navigation, route } = this.props;
+    if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
+    await loadProjectAuthority(route.params.tenantId);
+    if (!this.isGone) this.setState({ hasRights: true });
+  }
+
+  componentWillUnmount() {
+    this.isGone = true;
+    if (this.isChoosing) Toast.hide();
+  }
+
+  private fetchData = async (page: number) => {
+    const { tenantId } = this.props.route.params;
+    const answer = await getProjectsAvailable(page, PAGE_SIZE, this.state.keywords, tenantId);
+    return answer?.data ?? { content: [], last: true };
+  };
+
+  private onListChange = ({ rows, loading, failed }: PagingState<ProjectInfo>) => {
+    if (loading) return;
+    this.setState({ hasList: true });
+    if (!failed && rows.length === 1) this.chooseAlone(rows[0]);
+  };
+
+  /** Who has no project yet need not be asked when there is only one. */
+  private chooseAlone(project: ProjectInfo) {
+    const hasProject = !['0', storage.enterprise].includes(storage.loadProject());
+    if (hasProject || this.hasChosenAlone) return;
+    this.hasChosenAlone = true;
+    this.choose(project);
+  }
+
+  private choose = async (project: ProjectInfo) => {
+    const { navigation, route } = this.props;
+    const { tenantId } = route.params;
+    this.isChoosing = true;
+    Toast.loading();
+    const isLoaded = await loadAuthoritys(project.id, tenantId);
+    if (this.isGone) return;
+    this.isChoosing = false;
+    const entry = findTenantEntry(tenantId);
+    if (!isLoaded || !entry) return Toast.info('获取权限失败', 1.5);
+    Toast.hide();
+    saveProjectChoice(entry, project);
+    registerForPush();
+    storage.gotoHomePage(navigation);
+  };
+
+  private onChangeText = (text: string) => {
+    this.typed = text;
+  };
+
+  private search = () => this.setState({ keywords: this.typed.trim() });
+
+  private renderRow = ({ item }: { item: ProjectInfo }) => (
+    <ChoiceCard
+      name={item.name}
+      icon="icon_project_under_construction"
+      isSelected={storage.isCurrentProject(item.id)}
+      onPress={() => this.choose(item)}
+    />
+  );
+
+  private renderEmpty = () => (
+    <NoDataView text={this.state.keywords ? '很抱歉，没有找到相关的内容' : '暂无数据'} />
+  );
+
+  render() {
+    const { hasRights, hasList, keywords } = this.state;
+    if (!hasRights) return <LoadingView />;
+    return (
+      <View style={styles.page}>
+        {hasList && <SearchView placeholder="搜索" onSearch={this.search} onChangeText={this.onChangeText} />}
+        <PagedDataListBase<ProjectInfo>
+          fetchData={this.fetchData}
+          keyOf={({ id }) => id}
+          query={keywords}
+          renderItemView={this.renderRow}
+          renderEmptyView={this.renderEmpty}
+          renderSeparatorView={() => null}
+          onChange={this.onListChange}
+        />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+});

@@ -1,0 +1,5 @@
+import { ProjectsPage } from './ProjectsPage';
+
+export const projectPackage = {
+  pages: { ProjectsPage },
+};

@@ -1,0 +1,179 @@
+import type { BillCalls } from '@/api/billCalls';
+import type {
+  AssignmentBody,
+  BillListRow,
+  BillWrites,
+  Id,
+  InspectionDetail,
+  InventoryFilter,
+  StateCount,
+  WrittenBill,
+} from '@/core/billTypes';
+import type { Answer } from '@/core/http';
+import { storage } from '@/core/storage';
+import type { PageResult } from '@/core/types';
+import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { onlineOnly } from '../onlineOnly';
+import { type BillReference, followOnlineWrite, handleFailItem, readOnline } from './followOnlineWrite';
+import { takeTurns } from './takeTurns';
+
+/** Where the bills of one kind lie. */
+export interface BillSource {
+  calls: BillCalls;
+  /** Made anew for each use, on the tables that are current then. */
+  openStore(): BillOfflineStore;
+}
+
+type Create = 'createSaveInspection' | 'createSubmitInspection';
+
+const EDITS = {
+  createSaveInspection: 'editSaveInspection',
+  createSubmitInspection: 'editSubmitInspection',
+} as const;
+
+/** A bill that could not be sent was opened from the sync list: its pages show what is on this device. */
+const takesFailedCopy = (): boolean => {
+  const isFailed = !!storage.getFailState();
+  if (isFailed) storage.setFailState(false);
+  return isFailed;
+};
+
+const isLocalId = (id: Id | undefined): id is Id => String(id ?? '').startsWith('_');
+
+/**
+ * A bill made offline whose form is still open when the network is back. The replay may be sending it at this
+ * moment, or have sent it before; either way there must be one bill in the end.
+ */
+const sendLocalBill = (
+  { calls, openStore }: BillSource,
+  create: Create,
+  localId: Id,
+  ...[projectId, type, bill, repeatKey]: Parameters<BillWrites[Create]>
+): Promise<Answer<WrittenBill>> =>
+  takeTurns(String(localId), async () => {
+    const store = openStore();
+    const serverId = await store.findServerId(localId);
+    if (serverId) {
+      await calls[EDITS[create]](projectId, serverId, type, { ...bill, id: serverId, inspectId: serverId });
+      return { data: { id: serverId, code: bill.code } };
+    }
+    const waiting = await store.getSyncRecord(localId);
+    const answer = await calls[create](projectId, type, bill, waiting?.repeatKey ?? repeatKey);
+    if (waiting && answer.data?.id) await store.markSent(waiting, answer.data);
+    await handleFailItem(store, localId);
+    return answer;
+  });
+
+const billWrites = (source: BillSource): BillWrites => {
+  const target = (): BillWrites => (OfflineStateUtil.isOnLine() ? source.calls : source.openStore());
+  /** Changes a bill that the server has. */
+  const change = async <Result>(
+    bill: BillReference,
+    write: (writes: BillWrites) => Promise<Result>,
+    isDeletion?: boolean,
+  ): Promise<Result> => {
+    const isOnline = OfflineStateUtil.isOnLine();
+    const answer = await write(target());
+    if (isOnline) await followOnlineWrite(source, bill, isDeletion);
+    return answer;
+  };
+  const create =
+    (name: Create): BillWrites[Create] =>
+    (projectId, type, bill, repeatKey) => {
+      const localId = [bill.inspectId, bill.id].find(isLocalId);
+      return OfflineStateUtil.isOnLine() && localId
+        ? sendLocalBill(source, name, localId, projectId, type, bill, repeatKey)
+        : target()[name](projectId, type, bill, repeatKey);
+    };
+  return {
+    createSaveInspection: create('createSaveInspection'),
+    createSubmitInspection: create('createSubmitInspection'),
+    editSaveInspection: (projectId, id, type, bill) =>
+      change({ projectId, id, type }, writes => writes.editSaveInspection(projectId, id, type, bill)),
+    editSubmitInspection: (projectId, id, type, bill) =>
+      change({ projectId, id, type }, writes => writes.editSubmitInspection(projectId, id, type, bill)),
+    createDeleteInspection: async (projectId, type, id) => {
+      const isDeletion = true;
+      if (!isLocalId(id))
+        return change(
+          { projectId, id, type },
+          writes => writes.createDeleteInspection(projectId, type, id),
+          isDeletion,
+        );
+      // A bill that only this device knows can be deleted only here, in either mode.
+      const store = source.openStore();
+      const answer = await store.createDeleteInspection(projectId, type, id);
+      await handleFailItem(store, id);
+      return answer;
+    },
+    createSubmitRepair: (projectId, body, repeatKey) =>
+      change({ projectId, id: body.inspectionId }, writes =>
+        writes.createSubmitRepair(projectId, body, repeatKey),
+      ),
+    editSubmitRepair: (projectId, repairId, body) =>
+      change({ projectId, id: body.inspectionId }, writes =>
+        writes.editSubmitRepair(projectId, repairId, body),
+      ),
+    deleteRepair: (id, projectId, repairId) =>
+      change({ projectId, id }, writes => writes.deleteRepair(id, projectId, repairId)),
+    createSubmitReview: (projectId, body, repeatKey) =>
+      change({ projectId, id: body.inspectionId }, writes =>
+        writes.createSubmitReview(projectId, body, repeatKey),
+      ),
+    editSubmitReview: (projectId, reviewId, body) =>
+      change({ projectId, id: body.inspectionId }, writes =>
+        writes.editSubmitReview(projectId, reviewId, body),
+      ),
+    deleteReview: (id, projectId, reviewId) =>
+      change({ projectId, id }, writes => writes.deleteReview(id, projectId, reviewId)),
+  };
+};
+
+const billReads = ({ calls, openStore }: BillSource) => ({
+  getAll: async (
+    projectId: Id,
+    page: number,
+    size: number,
+    filter?: InventoryFilter | null,
+  ): Promise<Answer<PageResult<BillListRow>>> =>
+    OfflineStateUtil.isOnLine()
+      ? calls.getAll(projectId, page, size, filter)
+      : { data: await openStore().queryList(filter, page, size) },
+
+  /** Null for a bill that is not on this device, when only the device can be asked. */
+  getDetail: async (projectId: Id, id: Id, type?: string): Promise<InspectionDetail | null> => {
+    const isFailed = takesFailedCopy();
+    if (!OfflineStateUtil.isOnLine() || isFailed || isLocalId(id)) return openStore().getDetail(id);
+    return readOnline(calls, { projectId, id, type });
+  },
+
+  getRepairInfo: async (projectId: Id, inspectionId: Id) =>
+    OfflineStateUtil.isOnLine() && !takesFailedCopy()
+      ? calls.getRepairInfo(projectId, inspectionId)
+      : openStore().getRepairEditInfo(inspectionId),
+  getReviewInfo: async (projectId: Id, inspectionId: Id) =>
+    OfflineStateUtil.isOnLine() && !takesFailedCopy()
+      ? calls.getReviewInfo(projectId, inspectionId)
+      : openStore().getReviewEditInfo(inspectionId),
+
+  search: onlineOnly(calls.search),
+  /** Offline nothing is counted. */
+  getInspectionAndPracticeSummary: async (
+    projectId: Id,
+    checkpointId?: Id,
+    checkpointName?: string,
+  ): Promise<Answer<StateCount[]>> =>
+    OfflineStateUtil.isOnLine()
+      ? calls.getInspectionAndPracticeSummary(projectId, checkpointId, checkpointName)
+      : { data: [] },
+  rectificationAssignment: async (projectId: Id, assignment: AssignmentBody) => {
+    if (!OfflineStateUtil.isOnLine()) throw new Error('分派任务需要网络，请切换到在线模式后再试');
+    return calls.rectificationAssignment(projectId, assignment);
+  },
+});
+
+/** The bills of one kind, on the server or on this device as the user's mode has it. */
+export const billService = (source: BillSource) => ({ ...billWrites(source), ...billReads(source) });
+
+export type BillService = ReturnType<typeof billService>;

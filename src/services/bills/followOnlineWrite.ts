@@ -1,0 +1,63 @@
+import type { BillCalls } from '@/api/billCalls';
+import type { Id, InspectionDetail } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { platform } from '@/platform/platform';
+import type { BillSource } from './billService';
+
+export interface BillReference {
+  projectId: Id;
+  id: Id;
+  type?: string;
+}
+
+/** Practice bills have no steps, and a call of their own. */
+export const readOnline = async (
+  calls: BillCalls,
+  { projectId, id, type }: BillReference,
+): Promise<InspectionDetail | null> => {
+  if (type !== 'practice') return (await calls.getDetail(projectId, id)).data;
+  const { data } = await calls.getPracticeDetail(projectId, id);
+  return { inspectionInfo: data, progressInfos: [] };
+};
+
+/**
+ * A bill that could not be sent, and that the user has now done again by hand, waits no longer. Only that very
+ * bill: he may have left it as it was and written another one.
+ */
+export const handleFailItem = async (store: BillOfflineStore, writtenId: Id): Promise<void> => {
+  const item = storage.getFailItem();
+  if (item?.type !== store.kind.type || String(item.id) !== String(writtenId)) return;
+  const record = await store.getSyncRecord(writtenId);
+  if (record) await store.markSent(record);
+  storage.setFailItem(null);
+  deviceEvents.emit('async_refresh', {});
+};
+
+const updateByIdExist = async ({ calls, openStore }: BillSource, bill: BillReference): Promise<void> => {
+  const store = openStore();
+  if (!(await store.exist(bill.id))) return;
+  const detail = await readOnline(calls, bill);
+  if (detail) await store.saveDownloaded({ detail });
+};
+
+/**
+ * Keeps this device in line with what was just written on the server. Nobody waits for the second look at the
+ * server, and a copy that stays behind is no reason to report the write as failed.
+ */
+export const followOnlineWrite = async (
+  source: BillSource,
+  bill: BillReference,
+  isDeleted = false,
+): Promise<void> => {
+  if (platform.os === 'web') return;
+  try {
+    const store = source.openStore();
+    await handleFailItem(store, bill.id);
+    if (isDeleted) await store.delete(bill.id);
+    else updateByIdExist(source, bill).catch(() => undefined);
+  } catch {
+    // The next download repairs it.
+  }
+};

@@ -1,0 +1,27 @@
+import * as equipment from '@/api/equipment';
+import type { Id } from '@/core/billTypes';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { onlineOnly } from './onlineOnly';
+
+export {
+  equipmentCreateSave,
+  equipmentCreateSubmit,
+  equipmentDelete,
+  equipmentDetail,
+  equipmentEditSave,
+  equipmentEditSubmit,
+  equipmentListByDate,
+} from '@/api/equipment';
+
+export const equipmentList = onlineOnly(equipment.equipmentList);
+export const equipmentListNum = onlineOnly(equipment.equipmentListNum);
+export const searchEquipmentData = onlineOnly(equipment.searchEquipmentData);
+export const equipmentAcceptanceCompanies = (projectId: Id) =>
+  OfflineStateUtil.isOnLine()
+    ? equipment.equipmentAcceptanceCompanies(projectId)
+    : new BasicDataCache().equipmentAcceptanceCompanies();
+export const getQualityFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
+  OfflineStateUtil.isOnLine()
+    ? equipment.getQualityFacilityAcceptanceElements(projectId, modelFileId)
+    : new BasicDataCache().getEquipmentModelHistory(projectId, modelFileId);

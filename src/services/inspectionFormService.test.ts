@@ -1,0 +1,122 @@
+import type { Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { DbSchema } from '@/offline/DbSchema';
+import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
+import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
+import { SYNC_DONE, SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { TestServer } from '../../server/testServer';
+import * as forms from './inspectionFormService';
+
+const server = new TestServer();
+const PROJECT = 1001;
+const OTHER_PLACE = { segmentId: 1, building: '1#楼', position: '屋面' };
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await server.enter('supervisor');
+  await new InspectionFormOfflineStore().clear();
+  await new SyncRecordTable().deleteAll();
+});
+
+const goOffline = async () => {
+  const { data } = await forms.getInspectionFormProcedureItems(PROJECT);
+  await new InspectionFormCache().saveInspectionFormProcedureItems(PROJECT, data ?? []);
+  storage.setOfflineState(false);
+};
+const entryOf = (id: Id) => new SyncRecordTable().getRecord({ id, type: 'inspectionForm' });
+const requests = async (): Promise<{ method: string; path: string }[]> => server.control('log');
+
+const checkNext = async (id: Id, repeatKey: string) => {
+  const { data } = await forms.getInspectionFormCurrentProcedure(PROJECT, id);
+  const { procedureId, procedureName, procedureItems, lastRecordId } = data;
+  return forms.submitInspectionFormRecords(
+    PROJECT,
+    id,
+    {
+      procedureId,
+      procedureName,
+      checkedProcedureItems: procedureItems,
+      description: '合格',
+      checkDate: '2024-03-05',
+      checkUsers: [{ userId: 501, userName: '监理甲' }],
+      lastRecordId,
+    },
+    repeatKey,
+  );
+};
+
+it.each(['online', 'offline'])('takes a form through all its procedures %s', async mode => {
+  if (mode === 'offline') await goOffline();
+  const { data } = await forms.addInspectionForm(PROJECT, OTHER_PLACE, 'new');
+  const id = data.id as Id;
+  const closed = [];
+  for (const step of [1, 2, 3, 4])
+    closed.push((await checkNext(id, `check ${step}`)).data.inspectionFormIsClosed);
+  expect(closed).toEqual([false, false, false, true]);
+  const form = (await forms.getInspectionFormDetail(PROJECT, id)).data;
+  const midnight = new Date(2024, 2, 5).getTime();
+  expect(form).toMatchObject({ ...OTHER_PLACE, state: 'done', completionDate: midnight });
+  const listed = (await forms.getInspectionForms(PROJECT, 1)).data ?? [];
+  expect(listed.at(-1)).toMatchObject({ id, state: 'done' });
+});
+
+it('answers what was not downloaded with nothing, and asks nobody', async () => {
+  storage.setOfflineState(false);
+  const before = (await requests()).length;
+  const answers = [
+    await forms.getInspectionFormProcedureItems(PROJECT),
+    await forms.getInspectionFormDetail(PROJECT, 9001),
+  ];
+  expect(answers).toEqual([{ data: null }, { data: null }]);
+  expect((await requests()).length).toBe(before);
+});
+
+it('keeps an unsent check when the form is edited online, and its copy when that fails', async () => {
+  const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  const store = new InspectionFormOfflineStore();
+  if (data) await store.saveDownloaded(data);
+  await goOffline();
+  await checkNext(9003, 'unsent');
+  await store.markRefused((await entryOf(9003)) as SyncTaskRecord, '工序不存在');
+  storage.setOfflineState(true);
+
+  const place = { building: '1#楼', position: '集水坑' };
+  await server.control('faults', { method: 'PUT', path: '/vk-business', status: 500, times: 1 });
+  await expect(forms.editInspectionForm(PROJECT, 9003, place)).rejects.toThrow();
+  await forms.editInspectionForm(PROJECT, 9003, place);
+  await forms.rereadInspectionForm(PROJECT, 9003);
+  expect(await entryOf(9003)).toMatchObject({ state: SYNC_FAILED });
+  expect((await store.getSubmitInfoById(9003))?.batch.records).toHaveLength(1);
+});
+
+it('renews the copy on the phone after a change online, and drops it with the form', async () => {
+  await forms.editInspectionForm(PROJECT, 9003, { position: '集水坑' });
+  await forms.rereadInspectionForm(PROJECT, 9003);
+  const store = new InspectionFormOfflineStore();
+  expect((await store.getInspectionFormDetail(9003))?.position).toBe('集水坑');
+  expect(await entryOf(9003)).toMatchObject({ state: SYNC_DONE, title: '1#楼_集水坑' });
+  await forms.deleteInspectionForm(PROJECT, 9003);
+  expect([await store.getInspectionFormDetail(9003), await entryOf(9003)]).toEqual([null, null]);
+});
+
+it('goes on with a form made offline when the network is back', async () => {
+  await goOffline();
+  const id = (await forms.addInspectionForm(PROJECT, OTHER_PLACE, 'new')).data.id as Id;
+  storage.setOfflineState(true);
+  await checkNext(id, 'here');
+  const store = new InspectionFormOfflineStore();
+  const { batch } = (await store.getSubmitInfoById(id)) ?? {};
+  expect(batch?.records).toHaveLength(1);
+  await store.markSent((await entryOf(id)) as SyncTaskRecord, { id: 9003 });
+  await forms.editInspectionForm(PROJECT, id, { position: '集水坑' });
+  expect((await requests()).at(-1)).toMatchObject({
+    method: 'PUT',
+    path: '/vk-business/1001/inspectionForms/9003',
+  });
+});

@@ -1,0 +1,129 @@
+import * as api from '@/api/inspectionForms';
+import type { Id } from '@/core/billTypes';
+import type { Answer } from '@/core/http';
+import type {
+  CurrentProcedure,
+  InspectionForm,
+  InspectionFormBody,
+  ProcedureRecord,
+  ProcedureTemplate,
+  WrittenForm,
+} from '@/core/inspectionFormTypes';
+import { isLocalFormId } from '@/offline/inspectionForms/FormValue';
+import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
+import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { platform } from '@/platform/platform';
+import { takeTurns } from './bills/takeTurns';
+
+type Written = Promise<Answer<WrittenForm>>;
+
+const REREAD_DELAY_MS = 3000;
+
+const openStore = () => new InspectionFormOfflineStore();
+
+const ask = async <Data>(
+  online: () => Promise<Answer<Data>>,
+  offline: (store: InspectionFormOfflineStore) => Promise<Data>,
+): Promise<Answer<Data>> => (OfflineStateUtil.isOnLine() ? online() : { data: await offline(openStore()) });
+
+/** In either mode a form that only this device knows is read and changed here, and sent later. */
+const askForForm = async <Data>(
+  id: Id,
+  online: (id: Id) => Promise<Answer<Data>>,
+  offline: (store: InspectionFormOfflineStore) => Promise<Data>,
+): Promise<Answer<Data>> => {
+  const serverId = isLocalFormId(id) ? await openStore().findServerId(id) : id;
+  return serverId ? ask(() => online(serverId), offline) : { data: await offline(openStore()) };
+};
+
+/** Fetches a form once more after the server has taken a change of it, so that it is up to date offline. */
+export const rereadInspectionForm = async (projectId: Id, id: Id): Promise<void> => {
+  if (platform.os === 'web') return;
+  // Made before the wait: the user may change to another project meanwhile.
+  const store = openStore();
+  await new Promise(resolve => setTimeout(resolve, REREAD_DELAY_MS));
+  await takeTurns(`inspectionForm:${id}`, async () => {
+    const answer = await api.getInspectionFormDetail(projectId, id, { slient: true });
+    if (answer.data) await store.saveDownloaded(answer.data, true);
+  });
+};
+
+const thenReread = async (projectId: Id, id: Id, change: Written): Written => {
+  const answer = await change;
+  // The change stands; a copy that could not be renewed now is renewed by the next download.
+  rereadInspectionForm(projectId, id).catch(() => undefined);
+  return answer;
+};
+
+export const getInspectionForms = (projectId: Id, segmentId: Id): Promise<Answer<InspectionForm[] | null>> =>
+  ask(
+    () => api.getInspectionForms(projectId, segmentId),
+    store => store.getInspectionForms(segmentId),
+  );
+
+export const getInspectionFormProcedureItems = (projectId: Id): Promise<Answer<ProcedureTemplate[] | null>> =>
+  ask(
+    () => api.getInspectionFormProcedureItems(projectId),
+    () => new InspectionFormCache().getInspectionFormProcedureItems(projectId),
+  );
+
+/** Null for a form that is not on this device, when only the device can be asked. */
+export const getInspectionFormDetail = (projectId: Id, id: Id): Promise<Answer<InspectionForm | null>> =>
+  askForForm(
+    id,
+    serverId => api.getInspectionFormDetail(projectId, serverId),
+    store => store.getInspectionFormDetail(id),
+  );
+
+export const getInspectionFormCurrentProcedure = (projectId: Id, id: Id): Promise<Answer<CurrentProcedure>> =>
+  askForForm(
+    id,
+    serverId => api.getInspectionFormCurrentProcedure(projectId, serverId),
+    store => store.getInspectionFormCurrentProcedure(id),
+  );
+
+export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repeatKey: string): Written =>
+  ask(
+    () => api.addInspectionForm(projectId, form, repeatKey),
+    store => store.addInspectionForm(form),
+  );
+
+export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>): Written =>
+  askForForm(
+    id,
+    serverId => thenReread(projectId, serverId, api.editInspectionForm(projectId, serverId, changes)),
+    store => store.editInspectionForm(id, changes),
+  );
+
+export const submitInspectionFormRecords = (
+  projectId: Id,
+  id: Id,
+  record: ProcedureRecord,
+  repeatKey: string,
+): Written =>
+  askForForm(
+    id,
+    serverId =>
+      thenReread(
+        projectId,
+        serverId,
+        api.submitInspectionFormRecords(projectId, serverId, record, repeatKey),
+      ),
+    store => store.submitInspectionFormRecords(id, record),
+  );
+
+/** With the form go the checks of it that were not sent: the user has been asked. */
+const deleteEverywhere = async (projectId: Id, id: Id): Promise<Answer> => {
+  const store = platform.os === 'web' ? null : openStore();
+  const answer = await api.deleteInspectionForm(projectId, id);
+  await store?.delete(id);
+  return answer;
+};
+
+export const deleteInspectionForm = (projectId: Id, id: Id): Promise<Answer> =>
+  askForForm<unknown>(
+    id,
+    serverId => deleteEverywhere(projectId, serverId),
+    store => store.deleteInspectionForm(id),
+  );

@@ -1,0 +1,84 @@
+import { CONVERT_STATUS_SUCCESS } from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
+import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
+import { partialOf } from '@/offline/downloadFile';
+import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { files } from '@/platform/files';
+import { PackageDownload } from './PackageDownload';
+import { managerOf, type PackageBatch, type PackageType, tellStopped } from './PackageProgress';
+
+type Id = string | number;
+
+const LEAST_FREE_BYTES = 10 * 1024 * 1024;
+
+/** By package key, for models and drawings alike. */
+const running = new Map<string, PackageDownload>();
+
+/** Brings packages to the device, so that models can be viewed without a network. */
+export class ModelDownloader {
+  constructor(readonly type: PackageType = 'model') {}
+
+  async downloadMultiItems(list: ModelFile[], versionId: Id): Promise<void> {
+    await Promise.all(list.map(file => this.downloadSingleItem(file, versionId)));
+  }
+
+  /** Ends when the package is ready or the user was told why it isn't. */
+  async downloadSingleItem(file: ModelFile | null | undefined, versionId: Id): Promise<void> {
+    if (file?.convertStatus !== CONVERT_STATUS_SUCCESS) return;
+    if ((await files.freeBytes()) < LEAST_FREE_BYTES) {
+      return Toast.info(`没有足够的存储空间\n无法下载${file.name},请释放一些存储空间再重试`, 3);
+    }
+    const key = packageKey(file.fileId, versionId, file.versionIndex);
+    // A second transfer would write into the file of the first.
+    const older = running.get(key);
+    if (older && !older.isStopped) return older.finished;
+    await older?.finished;
+    const download = new PackageDownload(this.type, file, versionId);
+    running.set(key, download);
+    await download.finished;
+    if (running.get(key) === download) running.delete(key);
+  }
+
+  /** Back to "not downloaded"; files whose package isn't on its way are left alone. */
+  async stopDownload(list: ModelFile[], versionId: Id): Promise<void> {
+    for (const file of list) {
+      const key = packageKey(file.fileId, versionId, file.versionIndex);
+      if (!running.has(key)) continue;
+      await this.removeTraces(key);
+      await new DownloadingRecordTable().delete(key);
+      tellStopped(key);
+    }
+  }
+
+  /** The record can come from an earlier run of the app, whose job ids mean nothing now. */
+  async cancelDownloadByJobId({ key, path }: PackageBatch): Promise<void> {
+    await this.removeTraces(key, path);
+    await new DownloadingRecordTable().delete(key);
+  }
+
+  /** Keeps the record, so that the download can go on later. */
+  async stopDownloadByJobId(record: PackageBatch): Promise<void> {
+    const paused = { ...record, size: 100, progress: null, total: 100 };
+    await this.removeTraces(record.key, record.path);
+    await new DownloadingRecordTable().saveRecord(record.key, paused, true);
+    deviceEvents.emit(record.key, paused);
+  }
+
+  private async removeTraces(key: string, path?: string): Promise<void> {
+    const download = running.get(key);
+    download?.stop();
+    await download?.finished;
+    await managerOf(this.type).delete(key);
+    if (!path) return;
+    await files.unlink(path);
+    await files.unlink(partialOf(path));
+  }
+}
+
+/** The same for drawings, which have no tree. */
+export class BlueprintDownloadType extends ModelDownloader {
+  constructor() {
+    super('blueprint');
+  }
+}

@@ -1,0 +1,148 @@
+import type { RequestError } from '@/core/http';
+import { Toast } from '@/framework/Toast';
+import { DirManager } from '@/offline/DirManager';
+import { downloadFile } from '@/offline/downloadFile';
+import { ImageDownloader } from '@/offline/ImageDownloader';
+import type { ModelFile } from '@/offline/models/ModelFile';
+import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
+import { safePathPart } from '@/offline/safePathPart';
+import { files } from '@/platform/files';
+import { unzip } from '@/platform/unzip';
+import { copyViewerPage } from '@/platform/viewerPage';
+import { getThumbnailUrl } from '../documents/docsRootService';
+import { ModelPannelTreeData } from './ModelPannelTreeData';
+import { PackageProgress, type PackageType } from './PackageProgress';
+import { getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
+
+type Id = string | number;
+type DownloadRecords = (file: ModelFile, versionId: Id) => Promise<unknown>;
+
+const FAILED = '离线包下载失败，请稍后重试';
+
+/** The archive's name in its address, which is also that of the one folder inside. */
+const getName = (address: string): string => {
+  const fileName = address.split('?')[0].split('/').at(-1) ?? '';
+  const dot = fileName.lastIndexOf('.');
+  return safePathPart(decodeURIComponent(dot < 0 ? fileName : fileName.slice(0, dot)));
+};
+
+const readMessage = async ({ response }: RequestError): Promise<string> => {
+  const refusal = await response?.json().catch(() => null);
+  return refusal?.message ?? FAILED;
+};
+
+let downloadRecords: Partial<Record<PackageType, DownloadRecords>> = {};
+
+/** The bills placed on a file follow its package; the floor that knows them hands this down. */
+export const useRecordDownloads = (downloads: typeof downloadRecords): void => {
+  downloadRecords = downloads;
+};
+
+/** One revision of a model or drawing on its way to the device. */
+export class PackageDownload {
+  private progress: PackageProgress;
+  readonly finished: Promise<void>;
+  isStopped = false;
+  private jobId = 0;
+  private folder: string;
+  private trees = new ModelTreeManager();
+
+  constructor(
+    private type: PackageType,
+    private file: ModelFile,
+    private versionId: Id,
+  ) {
+    this.folder = new DirManager().getModelPathByVersionIndex(versionId, file.versionIndex);
+    this.progress = new PackageProgress(type, file, versionId, this.folder);
+    this.finished = this.run();
+  }
+
+  /** Takes away the files of the half-done package; its rows are left to the caller. */
+  stop(): void {
+    this.isStopped = true;
+    files.stopDownload(this.jobId);
+  }
+
+  private async run(): Promise<void> {
+    const { manager, key } = this.progress;
+    try {
+      if (await manager.isDownloaded(key)) return;
+      const address = await this.findAddress();
+      if (!address || this.isStopped) return;
+      const name = getName(address);
+      await manager.names.setModelFileIdOfflineName(key, { name });
+      await this.fetchPackage(address, name);
+    } catch (error) {
+      if (this.isStopped) return;
+      await this.progress.giveUp();
+      Toast.info(await readMessage(error as RequestError), 3);
+    }
+  }
+
+  private async findAddress(): Promise<string | null> {
+    const { fileId, workspaceId = this.versionId } = this.file;
+    const state = (await getModelOfflineZipStatus(fileId, workspaceId))?.data.data;
+    if (state?.status !== 'success') {
+      Toast.info('正在生成离线包，请稍后重试', 3);
+      return null;
+    }
+    const answer = await getModelOfflineZipAddress(fileId, state.databagVersion, workspaceId);
+    return answer?.data.data ?? null;
+  }
+
+  /** Nothing counts as downloaded before the package is unpacked and its page can be opened. */
+  private async fetchPackage(address: string, name: string): Promise<void> {
+    const [archive, target] = [`${this.folder}/${name}.zip`, `${this.folder}/${name}`];
+    this.keepThumbnail().catch(() => undefined);
+    try {
+      const [bytes] = await Promise.all([this.transfer(address, archive), this.keepTree()]);
+      this.endIfStopped();
+      await unzip(archive, this.folder, name);
+      await copyViewerPage(target);
+      this.endIfStopped();
+      await this.progress.finish(bytes);
+    } catch (error) {
+      await files.unlink(target);
+      throw error;
+    } finally {
+      await files.unlink(archive);
+    }
+    downloadRecords[this.type]?.(this.file, this.versionId).catch(() => undefined);
+  }
+
+  private endIfStopped(): void {
+    if (this.isStopped) throw new Error('canceled');
+  }
+
+  private async transfer(url: string, to: string): Promise<number> {
+    let begun: Promise<void> | undefined;
+    this.progress.announce();
+    const download = downloadFile({
+      url,
+      to,
+      everyPercent: 7,
+      begin: ({ jobId, contentLength }) => {
+        if (!this.isStopped) begun = this.progress.begin(jobId, to, contentLength);
+      },
+      progress: ({ bytesWritten, contentLength }) => {
+        if (!this.isStopped) this.progress.advance(bytesWritten, contentLength);
+      },
+    });
+    this.jobId = download.jobId;
+    const { bytesWritten } = await download.promise;
+    await begun;
+    return bytesWritten;
+  }
+
+  private async keepTree(): Promise<void> {
+    if (this.type !== 'model') return;
+    const revision = [this.versionId, this.file.fileId, this.file.versionIndex] as const;
+    await this.trees.update(...revision, await ModelPannelTreeData.getModelTreeData(...revision));
+  }
+
+  /** Asking for the picture online also keeps it. */
+  private async keepThumbnail(): Promise<void> {
+    const picture = [this.versionId, this.file.fileId, 'LARGE', this.file.versionIndex] as const;
+    if (!(await new ImageDownloader().isDocModelImgExist(...picture))) await getThumbnailUrl(...picture);
+  }
+}

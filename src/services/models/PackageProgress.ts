@@ -1,0 +1,115 @@
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
+import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
+import { changeTwoDecimalF } from '@/offline/models/downloadedFiles';
+import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
+import type { ModelDownloadState } from '@/offline/models/PackageTable';
+import { deviceEvents } from '@/platform/deviceEvents';
+
+type Id = string | number;
+
+export type PackageType = 'model' | 'blueprint';
+
+/** A running or paused package among the download batches. */
+export interface PackageBatch {
+  key: string;
+  type: PackageType;
+  title: string;
+  jobId: number;
+  /** Of the archive. */
+  path: string;
+  progress: number | null;
+  total: number;
+  size: number;
+  params: { item: ModelFile; versionId: Id };
+  [field: string]: unknown;
+}
+
+export const managerOf = (type: PackageType): ModelManagerBase =>
+  new ModelManagerBase({ docType: type === 'model' ? DOCTYPE_MODEL : DOCTYPE_DRAWING });
+
+/** Tells listeners and tables how far a package is. It keeps to the tables of the project it began in. */
+export class PackageProgress {
+  readonly key: string;
+  readonly manager: ModelManagerBase;
+  private records = new DownloadingRecordTable();
+  private startTime = Date.now();
+
+  constructor(
+    private type: PackageType,
+    private file: ModelFile,
+    private versionId: Id,
+    private folder: string,
+  ) {
+    this.key = packageKey(file.fileId, versionId, file.versionIndex);
+    this.manager = managerOf(type);
+  }
+
+  private tell(changes: Pick<ModelDownloadState, 'progress' | 'total' | 'done' | 'size'>) {
+    const state: ModelDownloadState = {
+      key: this.key,
+      value: this.folder,
+      projectVersionId: String(this.versionId),
+      fileId: String(this.file.fileId),
+      parentId: String(this.file.parentId ?? ''),
+      updateTime: String(this.startTime),
+      item: JSON.stringify(this.file),
+      ...changes,
+    };
+    deviceEvents.emit(this.key, { ...state, item: this.file });
+    return state;
+  }
+
+  announce(): void {
+    this.tell({ progress: '0', total: '100', done: 'false', size: '10' });
+  }
+
+  private report(bytes: number, total: number, done: 'true' | 'false'): Promise<void> {
+    const size = changeTwoDecimalF(total / 1024 / 1024);
+    return this.manager.update(this.tell({ progress: String(bytes), total: String(total), done, size }));
+  }
+
+  advance(bytes: number, total: number): void {
+    // The last step is written for certain; a lost one in between is no reason to end the download.
+    this.report(bytes, total, 'false').catch(() => undefined);
+  }
+
+  /** From here on the package is started again after a failure or a restart of the app. */
+  async begin(jobId: number, path: string, total: number): Promise<void> {
+    this.advance(0, total);
+    const batch: PackageBatch = {
+      key: this.key,
+      type: this.type,
+      title: this.file.name,
+      subTitle: '',
+      timeText: '',
+      downloadTime: '',
+      qcState: [],
+      startTime: this.startTime,
+      endTime: this.startTime,
+      time: Date.now(),
+      jobId,
+      path,
+      progress: 0,
+      total,
+      size: 11,
+      params: { item: this.file, versionId: this.versionId },
+    };
+    await this.records.saveRecord(this.key, batch, total > 0);
+  }
+
+  async finish(bytes: number): Promise<void> {
+    await this.report(bytes, bytes, 'true');
+    await this.records.deleteRecord(this.key);
+    deviceEvents.emit('model_red_point');
+  }
+
+  /** Not downloaded, as before; its batch record stays for the next start. */
+  async giveUp(): Promise<void> {
+    await this.manager.delete(this.key);
+    tellStopped(this.key);
+  }
+}
+
+export const tellStopped = (key: string): void =>
+  deviceEvents.emit(key, { key, progress: null, total: 100, size: 10 });

@@ -1,0 +1,56 @@
+import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { newestRevision } from '@/offline/models/downloadedFiles';
+import { isSameId, type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { ModelManagerBase, type UpdateState } from '@/offline/models/ModelManagerBase';
+import { platform } from '@/platform/platform';
+import { downloadData } from './fileTrees';
+
+type Id = string | number;
+
+const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
+
+/** Whether the newest released version has models of which none is on the device as it is now. */
+export const isQualityModelUpdate = async (
+  projectId: Id,
+  baseUrl = MODEL_BASE,
+): Promise<{ isNeedUpdate: boolean; versionId?: Id }> => {
+  if (platform.os === 'web') return { isNeedUpdate: false };
+  const cache = new BasicDataCache();
+  const newest = (await downloadData(cache, { projectId, baseUrl })).at(-1);
+  if (!newest) return { isNeedUpdate: false };
+  const { versionId } = newest;
+  const tree = (await cache.getModelList(projectId, versionId, baseUrl)) ?? [];
+  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
+  const files = tree.filter(entry => !entry.folder);
+  const isCurrent = ({ fileId, workspaceId = versionId, versionIndex }: ModelFile) =>
+    sizes.has(packageKey(fileId, workspaceId, versionIndex));
+  return files.length === 0 || files.some(isCurrent)
+    ? { isNeedUpdate: false }
+    : { isNeedUpdate: true, versionId };
+};
+
+/** Whether a file is on the device, and whether a later revision of it waits in this or a newer version. */
+export const isQualityModelUpdateByFileId = async (
+  projectId: Id,
+  fileId: Id,
+  baseUrl = MODEL_BASE,
+): Promise<UpdateState> => {
+  const notDownloaded = { isDownloaded: false, isNeedUpdate: false };
+  if (platform.os === 'web') return notDownloaded;
+  const cache = new BasicDataCache();
+  const released = await downloadData(cache, { projectId, baseUrl });
+  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
+  let isRevisedLater = false;
+  for (const { versionId } of released.reverse()) {
+    const tree = (await cache.getModelList(projectId, versionId, baseUrl)) ?? [];
+    const file = tree.find(entry => isSameId(entry.fileId, fileId));
+    if (!file) continue;
+    const revision = newestRevision(file, versionId, sizes);
+    if (revision !== undefined) {
+      return { isDownloaded: true, isNeedUpdate: revision < file.versionIndex || isRevisedLater };
+    }
+    isRevisedLater ||= file.versionIndex > 1;
+  }
+  return notDownloaded;
+};

@@ -1,0 +1,45 @@
+import * as api from '@/api/models';
+import type { ModelOfflineNameTable } from '@/offline/ModelOfflineNameTable';
+import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+
+type Id = string | number;
+
+/** Offline there is no package to ask for, which is no error. */
+const orNothing =
+  <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) =>
+  async (...args: Args): Promise<Result | null> =>
+    OfflineStateUtil.isOnLine() ? call(...args) : null;
+
+export const createModelOfflineZip = orNothing(api.createModelOfflineZip);
+export const getModelOfflineZipStatus = orNothing(api.getModelOfflineZipStatus);
+export const getModelOfflineZipAddress = orNothing(api.getModelOfflineZipAddress);
+
+/** Asks the server to build the package of each file; a failed call answers null in its place. */
+export const createOfflineZips = (entries: ModelFile[]) =>
+  Promise.all(
+    entries
+      .filter(entry => !entry.folder)
+      .map(({ fileId, workspaceId = '' }) => createModelOfflineZip(fileId, workspaceId).catch(() => null)),
+  );
+
+/** Asks for the packages of which nothing is known yet, one after the other. */
+export const updateModelOfflineStatus = async (
+  names: ModelOfflineNameTable,
+  versionId: Id,
+  entries: ModelFile[],
+): Promise<void> => {
+  for (const { fileId, versionIndex } of entries.filter(entry => !entry.folder)) {
+    const key = packageKey(fileId, versionId, versionIndex);
+    if (await names.getRecord(key)) continue;
+    const { message, data } = (await createModelOfflineZip(fileId, versionId))?.data ?? {};
+    if (message !== 'success' || !data) continue;
+    await names.setModelFileIdOfflineName(key, {
+      fileId,
+      projectVersionId: versionId,
+      offlineZipStatus: data.status,
+      databagVersion: data.databagVersion,
+      isCreateOffline: 'true',
+    });
+  }
+};

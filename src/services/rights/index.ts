@@ -1,0 +1,7 @@
+export * from './billRights';
+export { getModuleAuthTargets } from './getModuleAuthTargets';
+export { loadAuthoritys } from './loadAuthoritys';
+export * from './moduleRights';
+export * from './projectRights';
+export * from './rightCodes';
+export * from './storedMenus';

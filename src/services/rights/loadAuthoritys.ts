@@ -1,0 +1,67 @@
+import { getModuleAvailableModules } from '@/api/account';
+import { type BasisConfig, getBasisConfig, getBasisModules, getBasisPortalsMenus } from '@/api/basisConfig';
+import { storage } from '@/core/storage';
+import type { AppModuleInfo, MenuNode, TenantId } from '@/core/types';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { evaluateMenus } from './evaluateMenus';
+import { followScope } from './scopeLoads';
+
+const withoutSlash = (url: string) => url.replace(/\/$/, '');
+
+/** A server that names no addresses uses the usual ones; without an answer the known ones stay. */
+const loadServerConfig = async (tenantId: TenantId): Promise<BasisConfig> => {
+  const answer = await getBasisConfig(tenantId).catch(() => null);
+  const { drawingBaseUrl, modelBaseUrl } = answer
+    ? (answer.data?.data ?? {})
+    : storage.loadServerConfig(tenantId);
+  return {
+    drawingBaseUrl: withoutSlash(drawingBaseUrl || docTypeToBaseUrl(DOCTYPE_DRAWING)),
+    modelBaseUrl: withoutSlash(modelBaseUrl || docTypeToBaseUrl(DOCTYPE_MODEL)),
+  };
+};
+
+const loadModules = async (codes: string[], tenantId: TenantId) => {
+  const modules = codes.length > 0 ? ((await getBasisModules(codes, tenantId)).data ?? []) : [];
+  return Object.fromEntries(
+    modules.map((module): [string, AppModuleInfo] => [module.code, { ...module, loaded: false }]),
+  );
+};
+
+const byId = (menus: MenuNode[]) => Object.fromEntries(menus.map(menu => [menu.id, menu]));
+
+const loadScope = async (scope: string, tenantId: TenantId) => {
+  const isCurrent = followScope(scope, true);
+  const portalType = scope === storage.enterprise ? 'enterprise' : 'project';
+  const config = await loadServerConfig(tenantId);
+  if (isCurrent()) storage.saveServerConfig(config, tenantId);
+  const list = (await getBasisPortalsMenus(tenantId, portalType)).data ?? [];
+  const { data } = await getModuleAvailableModules(scope, tenantId);
+  if (!data?.moduleCodes) throw new Error('The server named no modules');
+  const { menus, onlineOnlyMenus, moduleCodes } = evaluateMenus(list, data.moduleCodes);
+  const modules = await loadModules(moduleCodes, tenantId);
+  if (!isCurrent()) return;
+  storage.setAppMenus(byId(list), portalType);
+  // A look into a tenant without a portal must not take away the menus of the portal that the user is in.
+  const hasPortal = portalType === 'project' || list.length > 0 || storage.isCurrentTenant(tenantId);
+  if (!hasPortal) return;
+  storage.setActionRightsAll(scope, {
+    availableMenus: [menus],
+    availableModules: [modules],
+    onlineOnlyMenus: [onlineOnlyMenus],
+  });
+};
+
+/**
+ * Loads the menus and modules of a project or of the "enterprise" portal. Answers false when that failed;
+ * then the scope keeps what it had, as it always does offline.
+ */
+export const loadAuthoritys = async (scope: string | number, tenantId: TenantId = '0'): Promise<boolean> => {
+  if (!OfflineStateUtil.isOnLine()) return true;
+  try {
+    await loadScope(String(scope), String(tenantId) === '0' ? storage.loadLastTenant() : tenantId);
+    return true;
+  } catch {
+    return false;
+  }
+};

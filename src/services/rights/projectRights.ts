@@ -1,0 +1,61 @@
+import { getModuleAuthTargets } from '@/api/account';
+import { getAuthTargetRights } from '@/api/admin';
+import { features } from '@/core/features';
+import { AuthorityList, storage } from '@/core/storage';
+import type { TenantId } from '@/core/types';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import {
+  Domvale_MasterData_Partner,
+  Domvale_Project_List,
+  isHasBrowseAll,
+  isHasDeleteAll,
+  isHasModifyAll,
+} from './rightCodes';
+
+/** The tenant whose projects the project pages work on; it need not be the chosen one. */
+export const tempProjectTenantId = (): TenantId => storage.tempProjectTenantId || '0';
+export const setTempProjectTenantId = (tenantId: TenantId = '0'): void => {
+  storage.tempProjectTenantId = tenantId;
+};
+
+/** Nothing in offline mode. */
+const fetchRights = async (target: string, tenantId?: TenantId): Promise<string[] | undefined> => {
+  if (!OfflineStateUtil.isOnLine()) return undefined;
+  const { data } = await getAuthTargetRights(target, tenantId || storage.currentTenant().tenantId);
+  return data?.actionRights;
+};
+
+/** The rights on the tenant's project list. Answers false when they could not be loaded. */
+export const loadProjectAuthority = async (tenantId: TenantId = '0'): Promise<boolean> => {
+  setTempProjectTenantId(tenantId);
+  storage.projectAuthority = null;
+  try {
+    const rights = await fetchRights(Domvale_Project_List, tenantId);
+    // The user may have gone on to the projects of another tenant.
+    if (tempProjectTenantId() === tenantId)
+      storage.projectAuthority = new AuthorityList(rights?.length ? rights : ['BrowseAll']);
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+/** The rights on the tenant's partner units; without an answer the known ones stay. */
+export const loadPartnerAuthority = async (tenantId?: TenantId): Promise<void> => {
+  const rights = await fetchRights(Domvale_MasterData_Partner, tenantId).catch(() => undefined);
+  if (rights) storage.partnerRights = new AuthorityList(rights);
+};
+
+export const hasProjectsBrowseAllRight = (): boolean => isHasBrowseAll(storage.projectAuthority);
+export const hasProjectsDeleteAllRight = (): boolean =>
+  features.hasProjectModule() && isHasDeleteAll(storage.projectAuthority);
+export const hasProjectsModifyAllRight = (): boolean =>
+  features.hasProjectModule() && OfflineStateUtil.isOnLine() && isHasModifyAll(storage.projectAuthority);
+export const hasPartnerModifyAllRight = (): boolean =>
+  features.hasProjectModule() && isHasModifyAll(storage.partnerRights);
+
+/** Whether the user may add names to the dictionary of materials. */
+export const isEquipmentModifyType = async (): Promise<boolean> => {
+  const { data } = await getModuleAuthTargets(storage.loadProject(), 'Domvale_Materials_Facility_Dict');
+  return isHasModifyAll(new AuthorityList(data?.[0]?.actionRights));
+};

@@ -1,0 +1,166 @@
+import { storage } from '@/core/storage';
+import { QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
+import { TestServer } from '../../../server/testServer';
+import * as rights from '.';
+
+const server = new TestServer();
+const HUB = 'Domvale_Shortcut_For_Mobile';
+const QUALITY = 'Domvale_Integration_Quality_Manage_For_Mobile';
+const FIRST = 1001;
+const SECOND = 1002;
+
+const requests = async (start: string) =>
+  (await server.control('log'))
+    .map(({ path }: { path: string }) => path)
+    .filter((path: string) => path.startsWith(start));
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+});
+
+it.each([
+  ['supervisor', { create: true, rectify: false, review: true, draft: true, submitted: false }],
+  ['contractor', { create: false, rectify: true, review: false, draft: false, submitted: false }],
+  ['viewer', { create: false, rectify: false, review: false, draft: false, submitted: false }],
+  ['owner', { create: true, rectify: true, review: true, draft: true, submitted: true }],
+])('knows what the %s may do', async (login, expected) => {
+  await server.enter(login);
+  expect(await rights.loadAuthoritys(FIRST)).toBe(true);
+  await rights.getModuleAuthTargets(FIRST, HUB);
+  expect({
+    create: rights.isQualityCreate(),
+    rectify: rights.isCreateRectify(),
+    review: rights.isCreateReview(),
+    draft: rights.isQualityDelete('inspection', QC_STATE_STAGED),
+    submitted: rights.isQualityDelete('inspection', QC_STATE_UNRECTIFIED),
+  }).toEqual(expected);
+  expect([rights.isQualityBrowser(), rights.isQualityShow(), rights.isSafetyShow()]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
+it('asks for the rights of a module once for each load of the scope', async () => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, HUB);
+  expect(await requests('/account/authTargets')).toHaveLength(2);
+  expect(await rights.getModuleAuthTargets(FIRST, QUALITY)).toEqual([]);
+  expect(await rights.getModuleAuthTargets(FIRST, 'X', '0', true)).toEqual([]);
+  expect(await requests('/account/authTargets')).toHaveLength(2);
+  await rights.loadAuthoritys(FIRST);
+  expect(rights.isQualityCreate()).toBe(false);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(rights.isQualityCreate()).toBe(true);
+});
+
+it('gives the rights of a running request to the project that was asked about', async () => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await rights.loadAuthoritys(SECOND);
+  await server.control('faults', { path: '/account/authTargets', delayMs: 200 });
+  const running = rights.getModuleAuthTargets(FIRST, QUALITY);
+  storage.saveProject(SECOND, '');
+  await running;
+  expect(rights.isQualityCreate()).toBe(false);
+  expect(rights.getModuleInfoByCode(QUALITY).loaded).toBe(false);
+  storage.saveProject(FIRST, '');
+  expect(rights.isQualityCreate()).toBe(true);
+});
+
+it('drops what arrives for a user who has signed out', async () => {
+  await server.enter('owner');
+  await server.control('faults', { path: '/app/modules', delayMs: 500 });
+  const running = rights.loadAuthoritys(FIRST);
+  await new Promise(done => setTimeout(done, 100));
+  await server.enter('viewer');
+  await running;
+  expect(rights.getMenuInfoById('root')).toEqual({});
+});
+
+it.each([
+  ['the menus', '/app/portals'],
+  ['the module codes', '/account/modules'],
+  ['the modules', '/app/modules'],
+])('keeps what the project had when %s cannot be loaded', async (_, path) => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  await server.control('faults', { path, status: 500 });
+  expect(await rights.loadAuthoritys(FIRST)).toBe(false);
+  expect([rights.isQualityShow(), rights.isQualityCreate()]).toEqual([true, true]);
+});
+
+it('loads a tenant without an enterprise portal, asking for no modules', async () => {
+  await server.enter('supervisor');
+  expect(await rights.loadAuthoritys('enterprise', 9001)).toBe(true);
+  expect(storage.getAppMenus('enterprise')).toEqual({});
+  expect(await requests('/app/modules')).toEqual([]);
+  expect(await rights.loadAuthoritys('enterprise', 9002)).toBe(true);
+  expect(Object.keys(storage.getAppMenus('enterprise'))).not.toEqual([]);
+});
+
+it('keeps the menus of the enterprise portal while another tenant is looked into', async () => {
+  await server.enter('supervisor', 0, 9002);
+  await rights.loadAuthoritys('enterprise');
+  await rights.loadAuthoritys('enterprise', 9001);
+  expect(rights.getMenuInfoById('root', 'enterprise').name).toBe('企业门户');
+});
+
+it('asks for rights again that could not be loaded offline', async () => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  storage.setOfflineState(false);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  storage.setOfflineState(true);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(rights.isQualityCreate()).toBe(true);
+});
+
+it('hides online-only menus offline', async () => {
+  await server.control('reset', {
+    menus: [
+      { id: 1, name: '门户' },
+      { id: 2, parentId: 1, name: '文档中心', code: 'Domvale_Document_For_Mobile' },
+    ],
+  });
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  expect([rights.checkOnline(2, true), rights.checkOnline(2, false), rights.checkOnline(1, false)]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+});
+
+it.each([
+  [{ drawingBaseUrl: 'https://a/d/', modelBaseUrl: 'https://a/m//' }, ['https://a/d', 'https://a/m/']],
+  [undefined, ['/drawing', '/model']],
+])('keeps the document addresses %j of the tenant', async (data, expected) => {
+  await server.control('faults', { path: '/basis/sysconfig', body: { data } });
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  expect([storage.drawingBaseUrl(), storage.modelBaseUrl()]).toEqual(expected);
+});
+
+it.each([
+  ['BrowsePublish', [true, false, false]],
+  ['BrowseUnit', [true, true, false]],
+  ['BrowseAll', [true, true, true]],
+])('takes %s for what it is', (code, expected) => {
+  for (const target of ['Domvale_Model_Document', 'Domvale_Document', 'Domvale_Integration_Dashboard'])
+    storage.setActionRights(target, [code]);
+  expect([rights.isDocModelBrowser(), rights.isDocProjectBrowser(), rights.isStatisticsBrowser()]).toEqual(
+    expected,
+  );
+});
+
+it('reads the rights on plan nodes from the enterprise portal', () => {
+  storage.saveProject(1001, '');
+  storage.setActionRights('Domvale_Project_Internal_Node', ['ModifyAll'], true, 'enterprise');
+  expect(rights.isInternalNodeModifyAll()).toBe(true);
+});

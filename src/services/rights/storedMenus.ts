@@ -1,0 +1,34 @@
+import { storage } from '@/core/storage';
+import type { AppModuleInfo, MenuNode } from '@/core/types';
+import type { MenuMap } from './evaluateMenus';
+
+type Id = string | number;
+type Scope = Id | null;
+type ModuleMap = Record<string, AppModuleInfo>;
+
+/** A set of rights keeps such a map as the only item of a list. */
+const loadMap = <Value>(key: string, scope: Scope): Record<string, Value> =>
+  (storage.loadAuthority(key, [], scope).items[0] ?? {}) as Record<string, Value>;
+
+/** The menu of that id, or the whole tree's top under "root"; without a scope in the current one. */
+export const getMenuInfoById = (
+  id: Id,
+  scope: Scope = null,
+  fallback: Partial<MenuNode> = {},
+): Partial<MenuNode> => (loadMap('availableMenus', scope) as MenuMap)[id] ?? fallback;
+
+/** Some menus are of no use without the server and stay away in offline mode. */
+export const checkOnline = (menuId: Id, online = true, scope: Scope = null): boolean =>
+  online || !(menuId in loadMap('onlineOnlyMenus', scope));
+
+/** An empty record for a module that the scope does not have. */
+export const getModuleInfoByCode = (code = '', scope: Scope = null): Partial<AppModuleInfo> =>
+  loadMap<AppModuleInfo>('availableModules', scope)[code] ?? {};
+
+/** Notes that the rights of a module are stored, or have to be asked for again. */
+export const updateModuleInfoByCode = (code: string, loaded = true, scope: Scope = null): void => {
+  const modules: ModuleMap = loadMap('availableModules', scope);
+  if (!modules[code]) return;
+  const updated = { ...modules, [code]: { ...modules[code], loaded } };
+  storage.setActionRights('availableModules', [updated], true, scope);
+};

@@ -1,0 +1,39 @@
+import { storage } from '@/core/storage';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
+import { DbSchema } from '@/offline/DbSchema';
+import { SyncRecordTable } from '@/offline/SyncRecordTable';
+import { TableDao } from '@/offline/TableDao';
+import { enterProject } from '@/offline/testProject';
+import * as safety from './safetyService';
+
+beforeEach(async () => {
+  storage.resetData();
+  enterProject();
+  storage.setOfflineState(false);
+  await Promise.all([
+    new SecurityOfflineStore().clear(),
+    new SyncRecordTable().deleteAll(),
+    new BasicDataCache().deleteAll(),
+  ]);
+});
+afterAll(() => DbSchema.close());
+
+it('keeps a bill made offline among the safety bills, under its hazard items', async () => {
+  const bill = { description: '临边', lurkingPerilItems: [{ id: 7 }, { id: 9 }] };
+  const { data } = await safety.createSubmitSafetyInspection(42, 'inspection', bill, 'key');
+  const row = await new TableDao(DbSchema.getSecurityName()).queryRow(data.id);
+  expect(row?.qualityCheckpointId).toBe('7 9 ');
+  expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ type: 'Security', title: '临边' }]);
+  const { content } = (await safety.getSafetyInventoryAll(42, 0, 20, { checkpointId: 9 })).data;
+  expect(content.map(({ id }) => id)).toEqual([data.id]);
+});
+
+it('finds a hazard item in the downloaded catalogue', async () => {
+  expect(await safety.getSafetyLurkingPerilItem(3)).toBeNull();
+  await new BasicDataCache().updateJson('/safety/safetyLurkingPerilItems', {
+    data: [{ id: 3, name: '洞口' }],
+  });
+  expect(await safety.getSafetyLurkingPerilItem('3')).toEqual({ id: 3, name: '洞口' });
+  expect(await safety.getSafetyInspectionCompanies(42)).toEqual([]);
+});

@@ -1,0 +1,20 @@
+import * as api from '@/api/projectBasics';
+import type { Answer } from '@/core/http';
+import type { Segment } from '@/core/types';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+
+type Segments = Promise<Answer<Segment[]> | null>;
+
+const getDownloadedSegments = async (projectId: string | number): Segments => {
+  const answer = await new BasicDataCache().getMaxmumSegments();
+  if (answer) return answer;
+  // The download of inspection forms keeps a list of its own.
+  const data = await new InspectionFormCache().getMaximumSegments(projectId);
+  return data && { data };
+};
+
+/** The segments of a project; offline those of the current one, or null before the first download. */
+export const getMaximumSegments = (projectId: string | number): Segments =>
+  OfflineStateUtil.isOnLine() ? api.getMaximumSegments(projectId) : getDownloadedSegments(projectId);

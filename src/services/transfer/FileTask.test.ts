@@ -1,0 +1,285 @@
+import { storage } from '@/core/storage';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { files } from '@/platform/files';
+import { setNetworkState } from '@/platform/network.node';
+import { platform } from '@/platform/platform';
+import { TestServer } from '../../../server/testServer';
+import { FileTask } from './FileTask';
+import { FileTaskItem, type NewTask, TASK_ITEM_STATUS } from './FileTaskItem';
+import type { QuestionButton } from './TransferQueue';
+
+const { pending, uploading, waiting, stoped, finished, failed } = TASK_ITEM_STATUS;
+const server = new TestServer();
+const ROOT_FOLDER = 4000;
+const source = `${files.lastingRoot}/picked.bin`;
+
+const useNetwork = (type: 'wifi' | 'cellular' | 'none') =>
+  setNetworkState({ type, isConnected: type !== 'none' });
+
+const until = async (isReached: () => unknown) => {
+  for (let tries = 0; tries < 400; tries += 1) {
+    if (isReached()) return;
+    await new Promise(done => setTimeout(done, 10));
+  }
+  throw new Error('Not reached');
+};
+
+const download = (fileId: number, name = `${fileId}.txt`, changes: NewTask = {}) =>
+  FileTask.addDownloadTask(
+    new FileTaskItem({ containerId: 3001, fileId, name, size: 1536, taskState: waiting, ...changes }),
+  );
+
+const upload = (name: string, changes: NewTask = {}) =>
+  FileTask.addUploadTask(
+    new FileTaskItem({
+      containerId: 3001,
+      versionId: 3001,
+      projectId: 1001,
+      parentId: ROOT_FOLDER,
+      name,
+      size: 1536,
+      filePath: source,
+      taskState: waiting,
+      ...changes,
+    }),
+  );
+
+const statesOf = (tasks: FileTaskItem[]) => tasks.map(({ taskState }) => taskState);
+
+const listServerFiles = async (): Promise<{ name: string; versionIndex: number; length: number }[]> => {
+  const response = await fetch(
+    `${server.address}/doc/1001/docs/versions/3001/files/children?fileId=${ROOT_FOLDER}`,
+    { headers: { Authorization: `Bearer ${storage.getLoginToken()}`, 'X-PERIX-TENANT': '9001' } },
+  );
+  return response.json();
+};
+
+const findOnServer = async (wanted: string) => (await listServerFiles()).find(({ name }) => name === wanted);
+
+const slowUploads = (delayMs = 300) => server.control('faults', { path: '/strova', delayMs, times: 1 });
+
+let question: { title: string; message: string; buttons: QuestionButton[] } | null;
+
+const answer = async (text: string) => {
+  await until(() => question);
+  const button = question?.buttons.find(candidate => candidate.text.startsWith(text));
+  question = null;
+  button?.onPress();
+};
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await server.enter('supervisor');
+  await files.unlink(files.cacheRoot);
+  await files.unlink(files.lastingRoot);
+  await files.writeText(source, 'x'.repeat(1536));
+  useNetwork('wifi');
+  question = null;
+  FileTask.useQuestion((title, message, buttons) => {
+    question = { title, message, buttons };
+  });
+});
+afterEach(() => {
+  FileTask.clearInstance();
+  platform.os = 'android';
+});
+
+it('runs one transfer after the other in the order of adding, and past a failed one', async () => {
+  const tasks = [download(4006), download(1), upload('a&b #1.bin'), download(4008, 'x.docx')];
+  await FileTask.runTask();
+  await until(() => tasks[3].taskState === finished);
+  expect(statesOf(tasks)).toEqual([finished, failed, finished, finished]);
+  const calls = (await server.control('log'))
+    .map(({ path }: { path: string }) => path.split('?')[0])
+    .filter((path: string) => /signedURL|strova|storage/.test(path));
+  expect(calls.map((path: string) => path.split('/').at(1))).toEqual([
+    'tolvex',
+    'storage',
+    'tolvex',
+    'strova',
+    'tolvex',
+    'storage',
+  ]);
+  expect(await files.readText(tasks[0].localPath ?? '')).toContain('监理例会纪要');
+  expect(await findOnServer('a&b #1.bin')).toMatchObject({ fileId: tasks[2].fileId, length: 1536 });
+});
+
+it.each([
+  ['继续', [finished, waiting]],
+  ['暂停', [pending, waiting]],
+  ['取消', [waiting]],
+])('asks before it uses mobile data: %s', async (button, states) => {
+  useNetwork('cellular');
+  upload('first.bin');
+  upload('second.bin');
+  FileTask.runTask();
+  await until(() => question);
+  expect(question).toMatchObject({
+    title: '流量提醒',
+    message: '当前为非Wi-Fi环境，正在使用流量上传，大小约为1.50KB',
+  });
+  expect(question?.buttons.map(({ text }) => text)).toEqual([
+    '继续上传',
+    '暂停， wifi下自动上传',
+    '取消上传',
+  ]);
+  await answer(button);
+  await until(() => question);
+  expect(statesOf(FileTask.loadTaskList())).toEqual(states);
+});
+
+it('sends what waits for Wi-Fi once Wi-Fi is there, without a question', async () => {
+  useNetwork('cellular');
+  const task = upload('later.bin');
+  FileTask.runTask();
+  await answer('暂停');
+  expect(task.taskState).toBe(pending);
+  useNetwork('wifi');
+  await until(() => task.taskState === finished);
+  expect(question).toBeNull();
+});
+
+it('stops on a change to mobile data and asks before it goes on', async () => {
+  await slowUploads();
+  const task = upload('moved.bin');
+  FileTask.runTask();
+  await until(() => task.taskState === uploading);
+  useNetwork('cellular');
+  await until(() => question);
+  expect(task.taskState).toBe(waiting);
+  await answer('继续');
+  await until(() => task.taskState === finished);
+  expect(await findOnServer('moved.bin')).toBeTruthy();
+});
+
+it('waits without a question while there is no network at all', async () => {
+  useNetwork('none');
+  const task = download(4006);
+  await FileTask.runTask();
+  expect([question, task.taskState, FileTask.isRunning()]).toEqual([null, waiting, false]);
+  useNetwork('wifi');
+  await until(() => task.taskState === finished);
+});
+
+it('goes on by itself after the app was killed during a transfer', async () => {
+  await slowUploads();
+  const tasks = [upload('cut.bin'), download(4006)];
+  FileTask.runTask();
+  await until(() => tasks[0].taskState === uploading);
+  const key = FileTask.taskKey();
+  await until(() => storage.getItem(key).includes('"uploads/'));
+  const asKilled = storage.getItem(key);
+  FileTask.clearInstance();
+  storage.setItem(key, asKilled);
+  // The system clears the camera's folder whenever it likes.
+  await files.unlink(source);
+
+  const list = FileTask.loadTaskList();
+  expect(statesOf(list)).toEqual([waiting, waiting]);
+  await FileTask.runTaskAll();
+  await until(() => list.every(({ taskState }) => taskState === finished));
+  expect(await findOnServer('cut.bin')).toMatchObject({ length: 1536 });
+  expect(await files.list(`${files.lastingRoot}/uploads`)).toEqual([]);
+});
+
+it('keeps in the web build only what can go on after a restart', () => {
+  platform.os = 'web';
+  const done = upload('done.bin');
+  done.taskState = finished;
+  upload('open.bin', { file: new Blob(['x']), filePath: undefined });
+  download(4006);
+  FileTask.saveTasksList();
+  expect(FileTask.loadTaskList(FileTask.taskKey()).map(({ name }) => name)).toEqual(['done.bin', '4006.txt']);
+});
+
+it('takes tasks out, back in and stops them by a tap', async () => {
+  await slowUploads(500);
+  const tasks = [upload('1.bin'), upload('2.bin')];
+  FileTask.runTask();
+  await until(() => tasks[0].taskState === uploading);
+  FileTask.changeState(tasks[1]);
+  expect(statesOf(tasks)).toEqual([uploading, pending]);
+  FileTask.changeState(tasks[1], true);
+  expect(tasks[1].taskState).toBe(pending);
+  FileTask.changeState(tasks[0]);
+  expect(tasks[0].taskState).toBe(stoped);
+  FileTask.changeState(tasks[1]);
+  await until(() => tasks[1].taskState === finished);
+  expect(tasks[0].taskState).toBe(stoped);
+  FileTask.changeState(tasks[0]);
+  await until(() => tasks[0].taskState === finished);
+});
+
+it('calls a cancelled upload done when its file had reached the server', async () => {
+  await slowUploads(100);
+  await server.control('faults', { path: '/tolvex/doc/containers/3001/files/meta/path', delayMs: 400 });
+  const task = upload('arrived.bin');
+  FileTask.runTask();
+  await until(() => task.taskState === uploading);
+  FileTask.changeState(task);
+  expect(task.taskState).toBe(stoped);
+  await until(() => task.taskState === finished);
+});
+
+it('stops the queue when the running task is deleted', async () => {
+  await slowUploads();
+  const tasks = [upload('gone.bin'), upload('left.bin')];
+  FileTask.runTask();
+  await until(() => tasks[0].taskState === uploading);
+  expect(FileTask.deleteTask(tasks[0])).toEqual([tasks[1]]);
+  expect([tasks[1].taskState, FileTask.isRunning()]).toEqual([pending, false]);
+});
+
+it.each([
+  ['a page of the server in place of the file', { status: 404, body: 'Not found' }],
+  ['a lost connection', { drop: true }],
+])('never takes %s for the document', async (_, fault) => {
+  await server.control('faults', { path: '/storage', ...fault, times: 1 });
+  const task = download(4006);
+  FileTask.runTask();
+  await until(() => task.taskState === failed);
+  expect(await FileTask.isDownload(4006, task.name)).toBeNull();
+  await FileTask.runTask(task);
+  await until(() => task.taskState === finished);
+  expect(await FileTask.isDownload(4006, task.name)).toBe(task.localPath);
+});
+
+it('leaves the tasks of another project alone', async () => {
+  await slowUploads();
+  const task = upload('first project.bin');
+  FileTask.runTask();
+  await until(() => task.taskState === uploading);
+  storage.saveProject(1002, '');
+  expect(FileTask.loadTaskList()).toEqual([]);
+  expect(download(4006)).not.toBe(task);
+  FileTask.saveTasksList();
+  storage.saveProject(1001, '');
+  expect(FileTask.loadTaskList().map(({ name }) => name)).toEqual(['first project.bin']);
+});
+
+it('adds nothing twice, and takes an unreadable list for an empty one', () => {
+  storage.setItem(FileTask.taskKey(), '{oops');
+  const task = download(4006);
+  expect(download(4006)).toBe(task);
+  expect(FileTask.addDownloadTask(task)).toBe(task);
+  expect(upload('a.bin')).not.toBe(upload('b.bin'));
+  expect(FileTask.runningTaskInfo()).toEqual({ total: 4608, length: 3 });
+});
+
+it('does not write everything anew for every few percent', async () => {
+  await files.writeText(source, 'x'.repeat(4_000_000));
+  const write = jest.spyOn(storage, 'setItem');
+  const task = upload('large.bin', { size: 4_000_000 });
+  let reports = 0;
+  const stop = deviceEvents.on('transProcessView', () => {
+    reports += 1;
+  });
+  FileTask.runTask();
+  await until(() => task.taskState === finished);
+  stop();
+  expect(reports).toBeGreaterThan(50);
+  expect(write.mock.calls.length).toBeLessThan(10);
+});

@@ -1,0 +1,52 @@
+import { KeyboardAvoidingView, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { type OverlayKey, overlay } from '@/framework/overlay';
+import { InputDialog } from './InputDialog';
+
+export interface InputButton {
+  text?: string;
+  style?: StyleProp<TextStyle>;
+  /** Gets the text as typed; a button that has this ignores presses while the text is blank. */
+  onPress?(text: string): void;
+}
+
+let openDialog: OverlayKey | null = null;
+
+/** Asks for one line of text; one at a time. */
+export const ActionInputModal = {
+  showConfirm(
+    title: string,
+    message = '',
+    cancel: InputButton = {},
+    confirm: InputButton = {},
+    defaultValue = '',
+    errorText = '',
+  ): void {
+    ActionInputModal.close();
+    const dialog = (
+      <InputDialog
+        title={title}
+        message={message}
+        cancel={{ text: '取消', style: { color: AppTheme.thirdTextColor }, ...cancel }}
+        confirm={{ text: '确定', style: { color: AppTheme.labelTextActionColor }, ...confirm }}
+        defaultValue={defaultValue}
+        errorText={errorText}
+        close={ActionInputModal.close}
+      />
+    );
+    openDialog = overlay.show(
+      <KeyboardAvoidingView behavior="padding" style={styles.place}>
+        {dialog}
+      </KeyboardAvoidingView>,
+      { modal: true, place: 'fill' },
+    );
+  },
+  close(): void {
+    overlay.hide(openDialog);
+    openDialog = null;
+  },
+};
+
+const styles = StyleSheet.create({
+  place: { flex: 1, padding: 20, justifyContent: 'center', alignItems: 'center' },
+});

@@ -1,0 +1,57 @@
+import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+
+type ButtonType = 'light' | 'gray' | 'white';
+
+interface Props {
+  text: string;
+  onClick(): void;
+  type?: ButtonType;
+  style?: StyleProp<ViewStyle>;
+}
+
+const LOOKS: Record<ButtonType, { ground: string; pressed: string; label: string; shadow?: string }> = {
+  light: {
+    ground: AppTheme.btnPrimaryColor,
+    pressed: AppTheme.btnPressedColor,
+    label: '#FFFFFF',
+    shadow: '0px 4px 12px rgba(31,111,235,0.24)',
+  },
+  gray: { ground: '#CBCBCB', pressed: '#CBCBCB', label: '#3A4450' },
+  white: {
+    ground: '#FFFFFF',
+    pressed: '#FFFFFF',
+    label: '#000000',
+    shadow: '0px 2px 10px rgba(17,24,33,0.16)',
+  },
+};
+
+/** The wide button of overlays and of pages that are no forms. */
+export const ButtonView = ({ text, onClick, type = 'light', style }: Props) => {
+  const look = LOOKS[type] ?? LOOKS.light;
+  return (
+    <Pressable
+      role="button"
+      onPress={() => onClick()}
+      style={({ pressed }) => [
+        styles.box,
+        { backgroundColor: pressed ? look.pressed : look.ground, boxShadow: look.shadow },
+        style,
+      ]}
+    >
+      {/* Some phones cut the last character of a centred text that no blank follows. */}
+      <Text style={[styles.label, { color: look.label }]}>{`${text} `}</Text>
+    </Pressable>
+  );
+};
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: 46,
+    paddingHorizontal: 24,
+    borderRadius: AppTheme.buttonRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  label: { fontSize: 16, textAlign: 'center' },
+});

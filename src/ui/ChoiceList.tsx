@@ -1,0 +1,50 @@
+import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from './icons';
+
+interface Props<Item> {
+  items: readonly Item[];
+  getItemText(item: Item, index: number): string;
+  isChosen(item: Item, index: number): boolean;
+  onPress(item: Item, index: number): void;
+}
+
+export const ChoiceList = <Item,>({ items, getItemText, isChosen, onPress }: Props<Item>) => (
+  <FlatList
+    data={items}
+    keyExtractor={(_item, index) => String(index)}
+    // The rows look at more than their own item: at what is chosen, too.
+    extraData={isChosen}
+    renderItem={({ item, index }) => {
+      const isSelected = isChosen(item, index);
+      return (
+        <Pressable
+          role="button"
+          aria-selected={isSelected}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          onPress={() => onPress(item, index)}
+        >
+          <Text style={[styles.text, isSelected && styles.selected]}>{getItemText(item, index)}</Text>
+          {isSelected && <Icon name="icon_choose_list_selected" size={20} />}
+        </Pressable>
+      );
+    }}
+  />
+);
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: AppTheme.rowHeight,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    backgroundColor: AppTheme.cardColor,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: AppTheme.lineColor,
+  },
+  pressed: { backgroundColor: AppTheme.pageColor },
+  text: { flex: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
+  selected: { color: AppTheme.labelTextActionColor },
+});

@@ -1,0 +1,44 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Badge } from './Badge';
+import { type FilterGroup, type FilterInfo, type FilterItem, FilterPaneView } from './FilterPaneView';
+import { Icon } from './icons';
+
+interface Props<Info extends FilterInfo> {
+  /** A dot says that a filter is set. */
+  badge?: boolean;
+  loadFilterInfo?(): Info;
+  /** Gets nothing when the pane was dismissed. */
+  onFinish(info?: Info): void;
+  onFilterItemChange(group: FilterGroup, item: FilterItem): FilterGroup;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The header's button for the filter pane. */
+export const FilterView = <Info extends FilterInfo>(props: Props<Info>) => (
+  <Pressable
+    role="button"
+    accessibilityLabel="筛选"
+    style={[styles.button, props.style]}
+    onPress={() =>
+      FilterPaneView.showFilterRight(
+        props.loadFilterInfo?.() ?? ({} as Info),
+        props.onFinish,
+        props.onFilterItemChange,
+      )
+    }
+  >
+    <Icon name="icon_navigation_filter" color={AppTheme.navBarTintColor} />
+    {props.badge && <Badge count={1} isDot style={styles.dot} />}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  button: {
+    width: AppTheme.touchSize,
+    height: AppTheme.touchSize,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  dot: { position: 'absolute', top: 8, right: 8 },
+});

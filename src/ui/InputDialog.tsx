@@ -1,0 +1,79 @@
+import { Component } from 'react';
+import { StyleSheet, Text, TextInput } from 'react-native';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import type { InputButton } from './ActionInputModal';
+import { DialogBox } from './DialogBox';
+
+interface Props {
+  title: string;
+  message: string;
+  cancel: InputButton;
+  confirm: InputButton;
+  defaultValue: string;
+  errorText: string;
+  close(): void;
+}
+
+interface State {
+  text: string;
+  hasChanged: boolean;
+}
+
+export class InputDialog extends Component<Props, State> {
+  state = { text: this.props.defaultValue, hasChanged: false };
+
+  private press = ({ onPress }: InputButton) => {
+    const { text } = this.state;
+    if (onPress && text.trim() === '') return;
+    // Closed first: the action may ask again, and its dialog has to stay.
+    this.props.close();
+    onPress?.(text);
+  };
+
+  render() {
+    const { title, message, cancel, confirm, errorText } = this.props;
+    const { text, hasChanged } = this.state;
+    const isEmptied = hasChanged && text === '';
+    return (
+      <DialogBox
+        title={title}
+        isCentred={!message}
+        buttons={[cancel, isEmptied ? { ...confirm, style: cancel.style } : confirm]}
+        onPress={this.press}
+      >
+        {!!message && <Text style={styles.message}>{message}</Text>}
+        <TextInput
+          autoFocus
+          value={text}
+          maxLength={255}
+          accessibilityLabel={title}
+          style={[styles.input, errorText !== '' && styles.wrong]}
+          onChangeText={changed => this.setState({ text: changed, hasChanged: true })}
+          onSubmitEditing={() => this.press(confirm)}
+        />
+        <Text style={styles.error}>{errorText}</Text>
+      </DialogBox>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  message: { fontSize: 15, lineHeight: 23, color: AppTheme.secondTextColor },
+  input: {
+    height: AppTheme.touchSize,
+    paddingHorizontal: 12,
+    paddingVertical: 0,
+    fontSize: 16,
+    color: AppTheme.textColor,
+    borderWidth: 1,
+    borderColor: '#DDE2E9',
+    borderRadius: AppTheme.buttonRadius,
+    outlineWidth: 0,
+  },
+  wrong: {
+    color: AppTheme.todoColor,
+    borderColor: AppTheme.todoColor,
+    backgroundColor: tint(AppTheme.todoColor),
+  },
+  error: { minHeight: 18, fontSize: 13, lineHeight: 18, color: AppTheme.todoColor },
+});

@@ -1,0 +1,3 @@
+import { NoDataView } from './NoDataView';
+
+export const NetWorkErrorPage = () => <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} />;

@@ -1,0 +1,12 @@
+import { platform } from '@/platform/platform';
+import { ClearableInput, type ClearableInputProps } from './ClearableInput';
+import { toNumberText } from './toNumberText';
+
+/** Takes a number and nothing else, whatever is typed. */
+export const NumericTextInput = ({ keyboardType = 'numeric', ...props }: ClearableInputProps) => (
+  <ClearableInput
+    {...props}
+    keyboardType={keyboardType || (platform.os === 'web' ? 'numbers-and-punctuation' : 'numeric')}
+    format={toNumberText}
+  />
+);

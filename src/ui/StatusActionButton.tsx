@@ -1,0 +1,91 @@
+import { Component } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import { AppTheme, tint } from '@/framework/AppTheme';
+
+interface Props {
+  text: string;
+  color: string;
+  /** Without it the button is a badge. */
+  onClick?(): void;
+  disabled?: boolean;
+  noShadow?: boolean;
+  textStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface NativeProps {
+  style?: StyleProp<ViewStyle>;
+}
+
+const DEFAULT_RADIUS = 15;
+
+const radiusFor = (height: ViewStyle['height']) => {
+  if (height === undefined || height === null) return DEFAULT_RADIUS;
+  return typeof height === 'number' ? height / 2 : 0;
+};
+
+const castShadow = (color: unknown) =>
+  /^#\w{6}$/.test(String(color)) && { boxShadow: `0px 2px 6px ${tint(String(color), 0.25)}` };
+
+/** Rounds the button by its height and lets it cast a shadow of its own colour. */
+const completeStyle = (style: StyleProp<ViewStyle>, noShadow?: boolean): ViewStyle | undefined => {
+  const flat = StyleSheet.flatten(style);
+  if (!flat) return undefined;
+  const { height, backgroundColor, borderColor } = flat;
+  return {
+    borderRadius: radiusFor(height),
+    ...(!noShadow && castShadow(backgroundColor)),
+    ...(borderColor && { borderWidth: StyleSheet.hairlineWidth }),
+    ...flat,
+  };
+};
+
+const touchMargin = (height: unknown) =>
+  Math.max(0, (AppTheme.touchSize - (typeof height === 'number' ? height : 32)) / 2);
+
+/** The small round button of forms and list rows, in the caller's colours. */
+export class StatusActionButton extends Component<Props, NativeProps> {
+  state: NativeProps = {};
+
+  /** Changes the look without the page having to draw the button again. */
+  setNativeProps({ style }: NativeProps) {
+    this.setState({ style });
+  }
+
+  render() {
+    const { text, color, onClick, disabled, noShadow, textStyle, style } = this.props;
+    const hasShadow = !noShadow || !onClick;
+    const box = [
+      styles.box,
+      hasShadow && styles.shadow,
+      completeStyle([style, this.state.style], !hasShadow),
+    ];
+    const label = <Text style={[styles.label, onClick && textStyle, { color }]}>{text}</Text>;
+    return (
+      <Pressable
+        role={onClick && 'button'}
+        disabled={disabled || !onClick}
+        hitSlop={touchMargin(StyleSheet.flatten(style)?.height)}
+        style={({ pressed }) => [...box, pressed && styles.pressed]}
+        onPress={() => onClick?.()}
+      >
+        {label}
+      </Pressable>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: 28,
+    paddingHorizontal: 14,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: AppTheme.cardColor,
+    borderRadius: DEFAULT_RADIUS,
+  },
+  shadow: { boxShadow: '0px 1px 4px rgba(17,24,33,0.12)' },
+  label: { fontSize: 14, textAlign: 'center' },
+  pressed: { opacity: 0.5 },
+});

@@ -1,0 +1,37 @@
+import type { PickedFile } from '@/api/attachment';
+import { Toast } from '@/framework/Toast';
+import { type PickedEntry, photoManager } from '@/platform/photoManager';
+import { ActionModal } from './ActionModal';
+
+export type FileKind = 'camera' | 'image' | 'video' | 'all';
+
+const FIRST_KEY = 19830529;
+let nextKey = FIRST_KEY;
+
+const openers: Record<FileKind, (limit: number) => Promise<PickedEntry[]>> = {
+  camera: () => photoManager.takePhoto(),
+  image: limit => photoManager.pickerImages(limit),
+  video: () => photoManager.pickerVideos(),
+  all: limit => photoManager.pickerFiles(limit),
+};
+
+/** An address under which a picture can be shown. */
+const toUrl = (path: string) => (/^[a-z]+:/.test(path) ? path : `file://${path}`);
+
+const toPickedFile = (entry: PickedEntry): PickedFile => {
+  const randomKey = String(nextKey);
+  nextKey += 1;
+  return { ...entry, url: toUrl(entry.path), randomKey };
+};
+
+/** The camera, the album or the file browser. Answers an empty list when nothing was chosen, or too much. */
+export const chooseFiles = async (kind: FileKind, limit = 3): Promise<PickedFile[]> => {
+  try {
+    const entries = await openers[kind](limit);
+    if (entries.length <= limit) return entries.map(toPickedFile);
+    ActionModal.alertTip('数量超过限制', '', { text: '知道了' });
+  } catch (error) {
+    Toast.fail((error as Error).message);
+  }
+  return [];
+};

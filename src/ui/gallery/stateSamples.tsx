@@ -1,0 +1,13 @@
+import { View } from 'react-native';
+import { LoadingView } from '../LoadingView';
+import { NoDataView } from '../NoDataView';
+
+export const stateSamples = () => (
+  <View>
+    <NoDataView type="TYPE_NO_DATA_TASK" />
+    <NoDataView type="TYPE_NETWORK_ERROR" />
+    <NoDataView text="很抱歉，没有找到相关的内容" />
+    <LoadingView />
+    <LoadingView type="simple" />
+  </View>
+);

@@ -1,0 +1,13 @@
+import type { Reducer } from 'redux';
+import { BigImageViewPage } from './BigImageViewPage';
+import { EditPhotoPage } from './EditPhotoPage';
+import { ShowSignPage } from './signature/ShowSignPage';
+import { SignPage } from './signature/SignPage';
+import { UserListPage } from './userPicker/UserListPage';
+import { userListReducer } from './userPicker/userList';
+
+/** The kit's own pages. Widgets are imported one by one from their files. */
+export const uiPackage = {
+  pages: { BigImageViewPage, EditPhotoPage, ShowSignPage, SignPage, UserListPage },
+  reducers: { userListReducer: userListReducer as Reducer },
+};

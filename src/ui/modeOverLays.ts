@@ -1,0 +1,33 @@
+import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { ModeOverLay } from './ModeOverLay';
+
+/** Offered in online mode when the network is gone. */
+export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
+  image: 'icon_toOffline_hint_',
+  title: '当前没有网络信号，建议您进入离线模式！',
+  text: '离线模式下您可以进行基本业务操作。需要您预先在离线管理里缓存模型、图纸、订单等相关信息，网络恢复后，数据将同步更新。',
+  button: '离线模式',
+  isShow: storage.getToOfflineIsShow,
+  setFlag: storage.setToOfflineIsShow,
+  change: () => {
+    OfflineStateUtil.toOffLine();
+    return true;
+  },
+  other: () => ToOnlineOverLay,
+  leavesUnknownPage: false,
+});
+
+/** Offered in offline mode when the network is back. */
+export const ToOnlineOverLay: ModeOverLay = new ModeOverLay({
+  image: 'icon_toOnline_hint',
+  title: '网络信号已恢复，建议您恢复至网络模式！',
+  text: '请先保存好您离线模式下编辑的数据，再恢复至网络模式。',
+  button: '恢复网络模式',
+  isShow: storage.getToOnlineIsShow,
+  setFlag: storage.setToOnlineIsShow,
+  canShow: () => storage.currentRouteName !== '' && storage.currentRouteName !== 'LoginPage',
+  change: OfflineStateUtil.toOnLine,
+  other: () => ToOfflineOverLay,
+  leavesUnknownPage: true,
+});

@@ -1,0 +1,53 @@
+import { getBimFileUrl, getBimFileUrlThumbnail } from '@/api/attachment';
+import { DirManager } from '@/offline/DirManager';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { files } from '@/platform/files';
+
+/** A picture as forms and records know it: picked on this phone, or stored on the server. */
+export interface PictureFile {
+  url?: string | null;
+  thumbUrl?: string | null;
+  objectId?: string | null;
+  /** Only a file that was picked on this phone has one. */
+  path?: string;
+}
+
+/** An address, or a way to ask for one. */
+export type PictureSource = string | (() => Promise<string | null>);
+
+const isStored = ({ objectId, path }: PictureFile) => !!objectId && !path;
+
+const present = (sources: (PictureSource | null | undefined | false | '')[]) =>
+  sources.filter(source => !!source) as PictureSource[];
+
+/** Where to look for the small picture, one place after the other: stored addresses run out after a while. */
+export const thumbnailSources = (file: PictureFile): PictureSource[] => {
+  const { url, thumbUrl, objectId } = file;
+  if (!isStored(file)) return present([url, thumbUrl]);
+  const id = String(objectId);
+  return OfflineStateUtil.isOnLine()
+    ? present([thumbUrl, url, () => getBimFileUrlThumbnail(id)])
+    : present([files.address(new DirManager().getImagePathById(id)), url]);
+};
+
+export interface Medium {
+  photo?: string | null;
+  objectId?: string | null;
+  /** Tells the pictures apart while some are deleted; else their position does. */
+  key?: number;
+}
+
+/** What the viewer shows of a file: without the server the picture that was downloaded for it. */
+export const toMedium = (file: PictureFile): Medium => {
+  if (!isStored(file)) return { photo: file.url };
+  const photo = OfflineStateUtil.isOnLine()
+    ? file.url
+    : files.address(new DirManager().getOriginImagePathById(String(file.objectId)));
+  return { photo, objectId: file.objectId };
+};
+
+/** On a weak signal a look-up can take minutes, so in offline mode the phone's own picture comes first. */
+export const mediumSources = ({ photo, objectId }: Medium): PictureSource[] => {
+  const lookUp = objectId && (() => getBimFileUrl(objectId));
+  return present(OfflineStateUtil.isOnLine() ? [lookUp, photo] : [photo, lookUp]);
+};

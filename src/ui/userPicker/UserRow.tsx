@@ -1,0 +1,54 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from '../icons';
+import type { PickedUser } from './memberLists';
+
+interface Props {
+  user: PickedUser;
+  isChosen: boolean;
+  onPress(): void;
+}
+
+export const UserRow = ({ user, isChosen, onPress }: Props) => (
+  <Pressable
+    role="checkbox"
+    aria-checked={isChosen}
+    accessibilityLabel={user.name}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    onPress={onPress}
+  >
+    <Icon name={isChosen ? 'icon_model_blue_btn_selected' : 'icon_downloading_unselected_gray'} size={22} />
+    <View style={styles.avatar}>
+      <Icon name="icon_mine_default_header" size={26} />
+    </View>
+    <Text numberOfLines={1} style={styles.name}>
+      {user.name}
+    </Text>
+    <Text style={styles.phone}>{user.phone}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 60,
+    marginHorizontal: AppTheme.pageMargin,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  pressed: { backgroundColor: AppTheme.lineColor },
+  avatar: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: AppTheme.primaryColor,
+  },
+  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
+  phone: { fontSize: 14, color: AppTheme.thirdTextColor },
+});

@@ -1,0 +1,82 @@
+import type { Dispatch } from 'redux';
+import type { RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import { getCoperationCorpsList } from '@/services/projectBasics';
+import type { Section } from '../paging';
+import { buildMemberLists, type ListOptions, type MemberItem, type MemberLists } from './memberLists';
+
+const DEFAULT_TYPES = ['JSDW', 'SJDW', 'JLDW', 'SGDW', 'NBDW'];
+
+export type UserListAction =
+  | { type: 'USER_LIST_DOING' }
+  | ({ type: 'USER_LIST_DONE' } & MemberLists)
+  | { type: 'USER_LIST_ERROR'; error: RequestError }
+  | { type: 'USER_LIST_INIT' };
+
+export interface UserListState extends MemberLists {
+  isLoading: boolean;
+  error: RequestError | null;
+  isSuccessed: boolean;
+  actionType: string;
+}
+
+const initialState: UserListState = {
+  isLoading: true,
+  data: [],
+  depts: [],
+  error: null,
+  isSuccessed: false,
+  actionType: 'USER_LIST_INIT',
+};
+
+export const userListReducer = (state = initialState, action: UserListAction): UserListState => {
+  const actionType = action.type;
+  switch (action.type) {
+    case 'USER_LIST_DOING':
+      return { ...state, actionType, isLoading: true, error: null, isSuccessed: false, data: [] };
+    case 'USER_LIST_DONE': {
+      const { data, depts } = action;
+      return { actionType, isLoading: false, error: null, isSuccessed: true, data, depts };
+    }
+    case 'USER_LIST_ERROR':
+      return { ...state, actionType, isLoading: false, isSuccessed: false, error: action.error };
+    case 'USER_LIST_INIT':
+      return initialState;
+    default:
+      return state;
+  }
+};
+
+let newestLoad = 0;
+
+/** The slice serves every opening of the picker, so the late answer of an earlier one is dropped. */
+export const fetchData =
+  (userTypes: string[] | null | undefined, options: ListOptions) =>
+  async (dispatch: Dispatch<UserListAction>): Promise<void> => {
+    newestLoad += 1;
+    const load = newestLoad;
+    dispatch({ type: 'USER_LIST_DOING' });
+    try {
+      const answer = await getCoperationCorpsList(storage.loadProject(), userTypes ?? DEFAULT_TYPES, true);
+      if (load !== newestLoad) return;
+      dispatch({ type: 'USER_LIST_DONE', ...buildMemberLists(answer?.data ?? [], options) });
+    } catch (error) {
+      if (load === newestLoad) dispatch({ type: 'USER_LIST_ERROR', error: error as RequestError });
+    }
+  };
+
+/** Folds a unit that shows its members, and unfolds one that does not. */
+export const expandCollapseSection = (
+  sections: Section<MemberItem>[],
+  depts: MemberLists['depts'],
+  index: number,
+): UserListAction => ({
+  type: 'USER_LIST_DONE',
+  depts,
+  data: sections.map((section, position) => {
+    if (position !== index) return section;
+    return { ...section, data: section.data.length > 0 ? [] : depts[index].childrens };
+  }),
+});
+
+export const reset = (): UserListAction => ({ type: 'USER_LIST_INIT' });

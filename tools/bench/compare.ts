@@ -1,0 +1,23 @@
+const median = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)];
+
+const time = async (work: () => unknown): Promise<number> => {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
+};
+
+/** Runs both in turns, so that a busy machine slows them alike, and prints how much longer ours takes. */
+export const compare = async (
+  name: string,
+  rounds: number,
+  ours: () => unknown,
+  bare: () => unknown,
+): Promise<void> => {
+  const times: [number[], number[]] = [[], []];
+  for (let round = 0; round < rounds; round += 1) {
+    times[0].push(await time(ours));
+    times[1].push(await time(bare));
+  }
+  const [our, their] = times.map(median);
+  console.log(`${name}: ${(our / their).toFixed(2)} (${our.toFixed(2)} ms against ${their.toFixed(2)} ms)`);
+};

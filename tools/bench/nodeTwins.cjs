@@ -1,0 +1,14 @@
+// Lets measurements run the app's own code on Node, with the platform layer's Node files behind it.
+const Module = require('node:module');
+const resolveForTests = require('../jestResolver');
+
+const resolve = Module._resolveFilename;
+Module._resolveFilename = function (request, ...rest) {
+  return resolveForTests(request, { defaultResolver: name => resolve.call(this, name, ...rest) });
+};
+
+const load = Module._load;
+// Pages are never opened here, and the toolkits behind them only run in the app.
+Module._load = function (request, ...rest) {
+  return request === '@react-navigation/native' ? {} : load.call(this, request, ...rest);
+};
