@@ -22,6 +22,7 @@ export const signIn = async (phone: Phone, username: string, more: object = {}):
     loginUserName: username,
     currentAccountUsername: username,
     __KEY_PRIVATE_STATUS: false,
+    __KEY_PRIVATE_VERSION: '1',
     [`offlineToken${userId}`]: token,
     [`userInfo_${userId}_`]: info,
     ...more,

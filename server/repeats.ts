@@ -15,7 +15,9 @@ const idOf = (records: Records, request: FastifyRequest): number | undefined => 
   const key = request.headers[HEADER];
   if (!key) return undefined;
   try {
-    const text = `${findAccountId(records, request.headers)} ${request.method} ${request.url} ${key}`;
+    // A new record is the same one whether it is saved or submitted.
+    const path = request.url.replace(/\/commit$/, '');
+    const text = `${findAccountId(records, request.headers)} ${request.method} ${path} ${key}`;
     return Number.parseInt(createHash('sha256').update(text).digest('hex').slice(0, 12), 16);
   } catch {
     return undefined;

@@ -21,8 +21,11 @@ export class TestServer {
     rmSync(this.folder, { recursive: true, force: true });
   }
 
+  private tokens = new Map<string, string>();
+
   // biome-ignore lint/suspicious/noExplicitAny: each control answers its own shape.
   async control(name: string, body?: object): Promise<any> {
+    if (name === 'reset') this.tokens.clear();
     const init = body && {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
@@ -38,6 +41,24 @@ export class TestServer {
       body: JSON.stringify({ username, password: 'abc123' }),
     });
     return (await response.json()).access_token;
+  }
+
+  /** What the server answers a user of the first tenant; of a refusal the status and the text. */
+  // biome-ignore lint/suspicious/noExplicitAny: each call answers its own shape.
+  async ask(username: string, method: string, path: string, body?: object): Promise<any> {
+    const token = this.tokens.get(username) ?? (await this.signIn(username));
+    this.tokens.set(username, token);
+    const response = await fetch(this.address + path, {
+      method,
+      headers: {
+        Authorization: `Bearer ${token}`,
+        'X-PERIX-TENANT': '9001',
+        'Content-Type': 'application/json',
+      },
+      body: body && JSON.stringify(body),
+    });
+    const answer = await response.json();
+    return response.ok ? answer : { refused: response.status, message: answer.message };
   }
 
   /** Signs in on the app's side, with a tenant and a project chosen. */

@@ -9,7 +9,8 @@ export const BILL_TYPES = ['inspection', 'acceptance', 'practice'] as const;
 export type BillType = (typeof BILL_TYPES)[number];
 
 /** Past its deadline an unrectified bill is answered as "delayed". */
-export type BillState = 'staged' | 'unrectified' | 'unreviewed' | 'reviewed' | 'accepted';
+export type BillState =
+  'staged' | 'unrectified' | 'unreviewed' | 'reviewed' | 'accepted' | 'qualified' | 'unqualified';
 
 export type StepType = '整改' | '复查';
 
@@ -26,7 +27,11 @@ export interface Step {
   handlerName: string;
   handlerTitle: string;
   status?: string;
+  needRectification?: boolean;
   lastRectificationDate?: number | null;
+  /** What a measurement's review has measured again. */
+  items?: Fields[];
+  isOk?: boolean | null;
 }
 
 /** What the form sent, and what the server knows beside it. */

@@ -1,4 +1,5 @@
-import type { Bill } from './Bill';
+import type { Fields } from '../records';
+import type { Bill, BillState } from './Bill';
 
 /** Targets of the rights by which a kind of bill is written, rectified and reviewed. */
 interface BillTargets {
@@ -9,12 +10,16 @@ interface BillTargets {
   review: string;
 }
 
-/** What differs between the bills of quality and those of safety. */
+/** What differs between the bills of quality, safety and measurement. */
 export interface BillKind {
   /** Begins the paths, and in them every word for a kind of bill or step. */
-  name: 'quality' | 'safety';
+  name: 'quality' | 'safety' | 'measurement';
   codePrefix: string;
   targets: BillTargets;
+  /** The field without which a bill cannot be submitted. */
+  mainField: string;
+  /** What a submitted bill waits for, where the kind has rules of its own. */
+  stateAfterCommit?(body: Fields): BillState;
   /** Whether the bill belongs to the check point or the hazard item that a query names. */
   isAtCheckpoint(bill: Bill, query: URLSearchParams): boolean;
   /** The defects of a bill, and the parameter that asks for some of them. */
@@ -37,6 +42,7 @@ const has = (query: URLSearchParams, name: string) => !['', '0', null].includes(
 export const QUALITY: BillKind = {
   name: 'quality',
   codePrefix: 'ZJ',
+  mainField: 'description',
   targets: targetsOf('Quality', 'Risk'),
   isAtCheckpoint: (bill, query) => {
     if (has(query, 'qualityCheckpointId'))
@@ -50,6 +56,7 @@ export const QUALITY: BillKind = {
 export const SAFETY: BillKind = {
   name: 'safety',
   codePrefix: 'AQ',
+  mainField: 'description',
   targets: targetsOf('Safety', 'Review'),
   isAtCheckpoint: (bill, query) => {
     const id = has(query, 'safetyCheckpointId') ? query.get('safetyCheckpointId') : null;
@@ -60,4 +67,23 @@ export const SAFETY: BillKind = {
     );
   },
   defects: { parameter: 'lurkingPerilTypes', of: bill => bill.lurkingPerilTypeCode },
+};
+
+const MEASUREMENT_CHECK = 'Domvale_Integration_Measurement_Check';
+
+export const MEASUREMENT: BillKind = {
+  name: 'measurement',
+  codePrefix: 'SC',
+  mainField: 'isOk',
+  targets: {
+    ...targetsOf('Measurement', 'Review'),
+    acceptance: MEASUREMENT_CHECK,
+    practice: MEASUREMENT_CHECK,
+  },
+  stateAfterCommit: ({ needRectification, isOk }) => {
+    if (needRectification) return 'unrectified';
+    return isOk ? 'qualified' : 'unqualified';
+  },
+  isAtCheckpoint: () => true,
+  defects: { parameter: 'partialId', of: bill => bill.partialId },
 };

@@ -23,7 +23,10 @@ export const listBills = (call: Call, kind: BillKind): Stored<Bill>[] => {
 const PRACTICE_STATES: Record<string, string> = { staged: 'practiceStaged', reviewed: 'practiceReviewed' };
 
 const isInState = (query: URLSearchParams) => {
-  const states = query.getAll('qcState');
+  const states = query
+    .getAll('qcState')
+    .flatMap(text => text.split(','))
+    .filter(Boolean);
   const practiceStates = query.getAll('practiceQcStates');
   return (bill: Bill) => {
     const state = stateOf(bill);
@@ -90,6 +93,8 @@ const SEARCHED = [
   'buildingName',
   'segmentName',
   'elementName',
+  'floorName',
+  'partialName',
 ];
 
 export const searchBills = (call: Call, kind: BillKind) => {

@@ -23,7 +23,7 @@ export const inspectionCompanies = (records: Records, scope: Scope, unitId?: num
     .map(({ deptId, coperationName }) => ({ id: deptId, name: coperationName }));
 };
 
-const toDetail = (call: Call, kind: BillKind) => {
+export const toDetail = (call: Call, kind: BillKind) => {
   const bill = findBill(call, kind, call.params.bill);
   return {
     inspectionInfo: describe(call, bill),

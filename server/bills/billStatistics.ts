@@ -117,4 +117,5 @@ export const CHARTS: Record<BillKind['name'], Record<string, (call: Call, kind: 
     constructionCompanyDistribution: companyDistribution,
     timelyCompletionRateDistribution: timelyCompletionRate,
   },
+  measurement: {},
 };

@@ -11,6 +11,15 @@ const STEPS_OF_A_BILL = 1000;
 
 const NAMES: Record<StepType, string> = { 整改: '整改单', 复查: '复查单' };
 
+export const findStep = (call: Call, kind: BillKind, id: number): Step | undefined =>
+  findBill(call, kind, Math.floor(id / STEPS_OF_A_BILL)).steps?.find(step => step.id === id);
+
+/** What the asking user has kept for later. */
+const isOwnDraft =
+  ({ caller }: Call, billType: StepType) =>
+  (step: Step): boolean =>
+    !!step.isStaged && step.billType === billType && isUser(step.handlerId, caller);
+
 const requireRectifier = (call: Call, kind: BillKind, bill: Bill) => {
   requireRight(call.caller, kind.targets.rectification, 'ModifyGrant', 'ModifyAll');
   if (!isUser(bill.responsibleUserId, call.caller) && !isAssigned(bill, call.caller))
@@ -41,15 +50,18 @@ const nextStepId = ({ id, steps = [] }: Stored<Bill>) =>
   Math.max(id * STEPS_OF_A_BILL, ...steps.map(step => step.id)) + 1;
 
 /** What a committed step makes of its bill. */
-const changesBy = ({ billType, status, lastRectificationDate }: Step): Partial<Bill> => {
+const changesBy = ({ billType, status, needRectification, lastRectificationDate }: Step): Partial<Bill> => {
   if (billType === '整改') return { qcState: 'unreviewed' };
   if (status === 'closed') return { qcState: 'reviewed' };
+  // Only the reviewer of a measurement can leave it at that.
+  if (needRectification === false) return { qcState: 'unqualified' };
   return { qcState: 'unrectified', lastRectificationDate };
 };
 
-const checkReview = ({ status, lastRectificationDate }: Fields) => {
+const checkReview = ({ status, needRectification, lastRectificationDate }: Fields) => {
   if (status === 'closed') return;
   if (status !== 'notAccepted') refuse(400, '复查结果不正确');
+  if (needRectification === false) return;
   requireFields({ lastRectificationDate }, 'lastRectificationDate');
   refusePastDeadline(lastRectificationDate);
 };
@@ -75,7 +87,9 @@ export const writeStep = (call: Call, kind: BillKind, billType: StepType, isComm
   if (isCommit && !isRepair) checkReview(body);
 
   const step = { ...toStep(call, billType, known?.id ?? nextStepId(bill)), isStaged: !isCommit };
-  const others = (bill.steps ?? []).filter(({ id }) => id !== step.id);
+  // A phone that was offline submits without knowing of the draft, which must not turn up in the next round.
+  const isDropped = (other: Step) => isCommit && isOwnDraft(call, billType)(other);
+  const others = (bill.steps ?? []).filter(other => other.id !== step.id && !isDropped(other));
   const updated = billsOf(records, kind).update(bill.id, {
     steps: [...others, step],
     ...(isCommit && { ...changesBy(step), updateTime: Date.now() }),
@@ -97,9 +111,7 @@ export const deleteStep = (call: Call, kind: BillKind, billType: StepType) => {
 /** What the asking user has kept for later of a bill, if anything. */
 export const findStagedStep = (call: Call, kind: BillKind, billType: StepType) => {
   const bill = findBill(call, kind, call.query.get('inspectionId') ?? '');
-  const isOwn = (step: Step) =>
-    step.isStaged && step.billType === billType && isUser(step.handlerId, call.caller);
-  const step = bill.steps?.find(isOwn);
+  const step = bill.steps?.find(isOwnDraft(call, billType));
   return step && { ...step, projectId: call.scope.projectId };
 };
 

@@ -45,9 +45,9 @@ const stateAfterCommit = (type: BillType, body: Fields): BillState => {
   return type === 'acceptance' ? 'accepted' : 'reviewed';
 };
 
-const commitFields = (type: BillType, body: Fields): Partial<Bill> => {
-  requireFields(body, 'description');
-  const qcState = stateAfterCommit(type, body);
+const commitFields = (kind: BillKind, type: BillType, body: Fields): Partial<Bill> => {
+  requireFields(body, kind.mainField);
+  const qcState = kind.stateAfterCommit?.(body) ?? stateAfterCommit(type, body);
   if (qcState === 'unrectified') {
     requireFields(body, 'responsibleUserId', 'lastRectificationDate');
     refusePastDeadline(body.lastRectificationDate);
@@ -102,7 +102,7 @@ export const createBill = (call: Call, kind: BillKind, type: BillType, isCommit:
   const fields = {
     ...newBill(type, caller),
     ...formFieldsOf(body),
-    ...(isCommit && commitFields(type, body)),
+    ...(isCommit && commitFields(kind, type, body)),
   };
   const { id } = billsOf(records, kind).insert(fields, scope);
   const bill = billsOf(records, kind).update(id, { code: `${kind.codePrefix}-${id}` });
@@ -126,7 +126,7 @@ export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: b
     ...formFieldsOf(body),
     inspectionType: type,
     updateTime: Date.now(),
-    ...(isCommit && commitFields(type, body)),
+    ...(isCommit && commitFields(kind, type, body)),
   };
   // A field that the form has cleared is missing in its body, and must not survive from the last one.
   billsOf(records, kind).remove(known.id);

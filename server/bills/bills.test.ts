@@ -6,29 +6,10 @@ const DAY_MS = 86_400_000;
 beforeAll(() => server.start());
 afterAll(() => server.stop());
 
+const startAfresh = () => server.control('reset', {});
+
 type User = 'supervisor' | 'contractor' | 'viewer' | 'owner';
-const tokens: Partial<Record<User, string>> = {};
-
-const startAfresh = async () => {
-  await server.control('reset', {});
-  for (const user of ['supervisor', 'contractor', 'viewer', 'owner'] as const)
-    tokens[user] = await server.signIn(user);
-};
-
-// biome-ignore lint/suspicious/noExplicitAny: each call answers its own shape.
-const ask = async (user: User, method: string, path: string, body?: object): Promise<any> => {
-  const response = await fetch(server.address + path, {
-    method,
-    headers: {
-      Authorization: `Bearer ${tokens[user]}`,
-      'X-PERIX-TENANT': '9001',
-      'Content-Type': 'application/json',
-    },
-    body: body && JSON.stringify(body),
-  });
-  const answer = await response.json();
-  return response.ok ? answer : { refused: response.status, message: answer.message };
-};
+const ask = (user: User, method: string, path: string, body?: object) => server.ask(user, method, path, body);
 
 const tomorrow = () => Date.now() + DAY_MS;
 const bill = (changes = {}) => ({

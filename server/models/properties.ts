@@ -1,3 +1,4 @@
+import { elementTypeIdOf } from '../measurementCatalogue';
 import type { BuildingModel, ModelElement } from './buildingModel';
 
 const metres = (length: number) => `${length.toFixed(2)} m`;
@@ -26,7 +27,13 @@ export const propertiesOf = (element: ModelElement, { floors }: BuildingModel) =
       ],
     },
     { group: '材质', items: [{ key: '材料', value: element.material, valueColor: '#1F6FEB' }] },
-    { group: '标准化', items: [{ key: 'family_name', value: element.family }] },
+    {
+      group: '标准化',
+      items: [
+        { key: 'family_guid', value: elementTypeIdOf(element.family) },
+        { key: 'family_name', value: element.family },
+      ],
+    },
   ];
 };
 

@@ -77,7 +77,8 @@ export const accountRoutes = ({ post, get, put }: Router): void => {
   get('/account/tenants', call => tenantsOf(call.records, ownAccount(call).id), open);
   put('/account/password', changePassword, open);
   post('/account/feedbacks', ({ records, body, caller }) => {
-    requireFields(body, 'content');
-    records.of('feedbacks').insert({ content: String(body.content), creatorId: caller.accountId });
+    requireFields(body, 'name', 'email', 'title', 'content');
+    const { name, email, title, content } = body;
+    records.of('feedbacks').insert({ name, email, title, content, creatorId: caller.accountId });
   });
 };

@@ -15,6 +15,7 @@ import { equipmentRoutes } from './equipment';
 import { facilityRoutes } from './facility';
 import { inspectionFormRoutes } from './inspectionForms';
 import { markupRoutes } from './markups';
+import { measurementRoutes } from './measurement';
 import { menuRoutes } from './menus';
 import { messageRoutes } from './messages';
 import { modelStoreRoutes } from './models';
@@ -45,6 +46,7 @@ export const routes: ((router: Router) => void)[] = [
   qualityRoutes,
   safetyRoutes,
   equipmentRoutes,
+  measurementRoutes,
   inspectionFormRoutes,
   boardRoutes,
   planRoutes,

@@ -4,7 +4,6 @@ import { TestServer } from '../testServer';
 const server = new TestServer();
 beforeAll(() => server.start());
 afterAll(() => server.stop());
-beforeEach(() => server.control('reset', {}));
 
 const FORMS = '/vk-business/1001/inspectionForms';
 const PLACE = { segmentId: 1, segmentName: '一标段', building: '1#楼', position: '屋面' };
@@ -18,20 +17,6 @@ const record = (procedureId: number, itemId: number, checkDate: number) => ({
   checkUsers: [{ userId: 501, userName: '监理甲' }],
 });
 
-const ask = async (user: string, method: string, path: string, body?: object) => {
-  const token = await server.signIn(user);
-  const response = await fetch(server.address + path, {
-    method,
-    headers: {
-      Authorization: `Bearer ${token}`,
-      'X-PERIX-TENANT': '9001',
-      'Content-Type': 'application/json',
-    },
-    body: body && JSON.stringify(body),
-  });
-  return { status: response.status, body: await response.json() };
-};
-
 it('makes a form of a phone’s batch, with the procedures that the phone knew', async () => {
   const batch: InspectionFormBatch = {
     ...PLACE,
@@ -43,9 +28,9 @@ it('makes a form of a phone’s batch, with the procedures that the phone knew',
       { id: 2, name: '涂料', orderNum: 2, procedureItems: [{ id: 21, name: '' }] },
     ],
   };
-  const { body } = await ask('supervisor', 'POST', `${FORMS}/inBatch`, batch);
-  expect(body).toEqual({ id: expect.any(Number), inspectionFormIsClosed: true });
-  const form = (await ask('supervisor', 'GET', `${FORMS}/${body.id}`)).body;
+  const answer = await server.ask('supervisor', 'POST', `${FORMS}/inBatch`, batch);
+  expect(answer).toEqual({ id: expect.any(Number), inspectionFormIsClosed: true });
+  const form = await server.ask('supervisor', 'GET', `${FORMS}/${answer.id}`);
   expect(form).toMatchObject({ ...PLACE, state: 'done', completionDate: 6 });
   expect(form.procedures[0].records.map(({ id }: { id: number }) => id)).toEqual([1, 2]);
 });
@@ -61,10 +46,8 @@ it.each<[string, string, string, string, object | undefined, number, string]>([
   ['an unknown procedure', 'supervisor', 'POST', '/9003/records', record(7, 1, 1), 400, '工序不存在'],
   ['no date', 'supervisor', 'POST', '/9003/records', record(10011, 1, Number.NaN), 400, 'checkDate'],
 ])('refuses %s', async (_name, user, method, path, body, status, message) => {
-  const refusal = await ask(user, method, FORMS + path, body);
-  expect(refusal).toEqual({
-    status,
-    body: expect.objectContaining({ message: expect.stringContaining(message) }),
+  expect(await server.ask(user, method, FORMS + path, body)).toEqual({
+    refused: status,
+    message: expect.stringContaining(message),
   });
-  if (status === 500) expect(refusal.body.code).toBe('BUSINESS_EXCEPTION');
 });

@@ -33,7 +33,7 @@ const PLACES = [
 const SECOND_PLACE = { segmentId: 11, segmentName: '一标段', buildingId: 15, buildingName: '1#楼' };
 
 /** Bills of the first building lie on its model and its plan. */
-const onModel = (index: number) => ({
+export const onModel = (index: number) => ({
   strovaFileId: 4101,
   elementId: String(1001 + index),
   elementName: '混凝土矩形柱 600 × 600',

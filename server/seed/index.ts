@@ -7,6 +7,7 @@ import { seedDocuments } from './documents';
 import { seedFacility } from './facility';
 import { seedInspectionForms } from './inspectionForms';
 import { seedMarkups } from './markups';
+import { seedMeasurement } from './measurement';
 import { seedMenus } from './menus';
 import { seedMessages } from './messages';
 import { seedOrganisation } from './organisation';
@@ -26,6 +27,7 @@ const seeds: ((records: Records) => void)[] = [
   seedDictionaries,
   seedQuality,
   seedSafety,
+  seedMeasurement,
   seedInspectionForms,
   seedMessages,
   seedFacility,

@@ -148,6 +148,7 @@ const projectMenus: Menu = {
             tile('Integration_InspectionForm_Manage', 'InspectionFormModulePage', 'icon_inspection_form'),
             tile('Integration_Quality_Facility', 'EquipmentListPage', 'icon_main_bottom_equipment'),
             tile('Integration_Dashboard', 'StatisticsContainer', 'icon_main_bottom_statistics'),
+            { name: '综合搜索', path: 'SearchPage', icon: 'icon_main_top_search.png' },
           ],
         },
         {
@@ -237,6 +238,7 @@ const enterpriseMenus: Menu = {
           name: '常用应用',
           type: 'CommonApplicationSectionView',
           inside: [
+            { name: '项目列表', path: 'ProjectsPage', icon: 'icon_main_bottom_project.png' },
             tile('Building_Retrieval', 'BuildingRetrievalPage', 'icon_project_build_retrieval'),
             tile('Management_Report', 'ManagementReportPage', 'icon_project_management_report'),
             tile('Weekly_Report', 'WeeklyPage', 'icon_project_weekly'),

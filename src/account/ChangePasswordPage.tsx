@@ -2,6 +2,7 @@ import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
 import { Component } from 'react';
 import { Keyboard, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { changePwd } from '@/api/account';
+import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -17,14 +18,16 @@ const RULE = '密码规则：请将新密码设置为6-16位，数字／字母�
 
 interface Props {
   navigation: Navigation;
-  route: { params: { oldPassword: string } };
+  /** The initial password, known from the login; from the settings there is none, and the page asks for it. */
+  route: { params?: { oldPassword?: string } };
 }
 
-/** Replaces the initial password. Whoever leaves without doing so is signed out. */
+/** Replaces the password. Whoever leaves without replacing an initial one is signed out. */
 export class ChangePasswordPage extends Component<Props> {
   static navigationOptions = { headerShown: false };
 
-  state = { newPassword: '', confirmPassword: '' };
+  state = { oldPassword: this.props.route.params?.oldPassword ?? '', newPassword: '', confirmPassword: '' };
+  private isInitial = this.props.route.params?.oldPassword !== undefined;
   private hasChanged = false;
   private isBusy = false;
   private isClosed = false;
@@ -36,7 +39,7 @@ export class ChangePasswordPage extends Component<Props> {
 
   private leave = () => {
     this.isClosed = true;
-    if (this.hasChanged) return;
+    if (this.hasChanged || !this.isInitial) return;
     clearCookies();
     storage.logout();
   };
@@ -44,14 +47,14 @@ export class ChangePasswordPage extends Component<Props> {
   private goBack = () => storage.pop(this.props.navigation);
 
   private submit = async () => {
-    const { oldPassword } = this.props.route.params;
-    const fault = findChangeFault({ oldPassword, ...this.state });
+    const { oldPassword, newPassword } = this.state;
+    const fault = oldPassword ? findChangeFault(this.state) : '请填写原密码';
     if (fault) return Toast.info(fault);
     if (this.isBusy) return;
     this.isBusy = true;
     Keyboard.dismiss();
     Toast.loading();
-    await this.change(oldPassword, this.state.newPassword);
+    await this.change(oldPassword, newPassword);
     this.isBusy = false;
   };
 
@@ -59,27 +62,39 @@ export class ChangePasswordPage extends Component<Props> {
     const userName = storage.getLoginUserName();
     try {
       await changePwd(oldPassword, newPassword);
-    } catch {
-      return this.isClosed ? Toast.hide() : Toast.fail('修改密码失败！');
+    } catch (error) {
+      const isRefused = !this.isInitial && !(error as RequestError).OffNetWork;
+      return this.isClosed ? Toast.hide() : Toast.fail(`修改密码失败${isRefused ? '，请检查原密码' : ''}！`);
     }
     // Without a network only the new password may open the app.
     await rememberPassword(userName, newPassword);
     if (this.isClosed) return Toast.hide();
     this.hasChanged = true;
-    await openMainPage(this.props.navigation);
+    if (this.isInitial) return openMainPage(this.props.navigation);
+    Toast.success('修改成功', 1.5);
+    this.goBack();
   }
 
   render() {
-    const { newPassword, confirmPassword } = this.state;
+    const { oldPassword, newPassword, confirmPassword } = this.state;
     return (
       <KeyboardAvoidingView behavior="padding" style={styles.page}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <Pressable role="button" accessibilityLabel="返回" style={styles.back} onPress={this.goBack}>
             <CaretLeftIcon size={24} color={AppTheme.textColor} />
           </Pressable>
-          <Text style={styles.title}>重置密码</Text>
-          <Text style={styles.notice}>为了您的账户安全，首次登录建议重置密码</Text>
+          <Text style={styles.title}>{this.isInitial ? '重置密码' : '修改密码'}</Text>
+          {this.isInitial && <Text style={styles.notice}>为了您的账户安全，首次登录建议重置密码</Text>}
           <View style={styles.fields}>
+            {!this.isInitial && (
+              <AnimatedTextInput
+                kind="password"
+                animateText="原密码"
+                value={oldPassword}
+                inputProps={{ autoComplete: 'current-password' }}
+                onChangeText={text => this.setState({ oldPassword: text })}
+              />
+            )}
             <AnimatedTextInput
               kind="password"
               animateText="新密码"

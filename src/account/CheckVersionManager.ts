@@ -27,11 +27,12 @@ const readRecord = (text = ''): { version?: string; url?: string } => {
 };
 
 /**
- * Offers a newer version. The phone's own browser fetches the package and its installer checks the signature,
- * so nothing is downloaded unasked, whatever `autoDownload` says.
+ * Offers a newer version, unless the user has switched that off. The phone's own browser fetches the package
+ * and its installer checks the signature, so nothing is downloaded unasked.
  */
 export const CheckVersionManager = {
-  setVersionInfo({ sysValue }: VersionInfo): void {
+  setVersionInfo({ sysValue, autoDownload }: VersionInfo): void {
+    if (!autoDownload) return;
     const { version, url } = readRecord(sysValue);
     if (!version || !url?.startsWith('https://') || !isNewer(version, BASE_CONFIG.APP_VERSION)) return;
     ActionModal.alertConfirm(

@@ -109,8 +109,7 @@ export class LoginView extends Component<Props, State> {
 
   private showWrongPassword() {
     Keyboard.dismiss();
-    const style = { color: AppTheme.primaryColor };
-    ActionModal.alertTip('提示', '账号或密码错误', { text: '知道了', style });
+    ActionModal.alertTip('提示', '账号或密码错误', { text: '知道了' });
   }
 
   private canLogin = () => this.state.username.length > 1 && this.state.password.length > 5;

@@ -1,5 +1,5 @@
 import type { Dispatch } from 'redux';
-import { accountInfo, authToken, getAvailableTenants, vkLogin } from '@/api/account';
+import { authToken, vkLogin } from '@/api/account';
 import { features } from '@/core/features';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
@@ -8,6 +8,7 @@ import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
+import { fetchAccount } from '@/services/fetchAccount';
 import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { describeRefusal, NO_NETWORK } from './describeRefusal';
@@ -28,14 +29,6 @@ const refused = (userName = '', message = '登录失败'): LoginInAction => ({
   message,
   userName,
 });
-
-/** Nothing is stored on the way, so a login cut short leaves no half account behind. */
-const fetchAccount = async (token: string): Promise<UserInfo | null> => {
-  const { data: info } = await accountInfo(token);
-  if (!info?.accountInfo || info.accountInfo.userTenants?.length) return info;
-  const { data: userTenants } = await getAvailableTenants(token);
-  return userTenants?.length ? { ...info, accountInfo: { ...info.accountInfo, userTenants } } : info;
-};
 
 /** The account's id takes effect with the token and keys all that follows. */
 const storeAccount = (userName: string, token: string, info: UserInfo) => {
@@ -58,6 +51,7 @@ const chooseOutcome = ({ initPassword }: UserInfo) => {
 
 const enterAccount = async (dispatch: LoginDispatch, userName: string, { token, user }: Grant) => {
   let info: UserInfo | null;
+  // Nothing is stored on the way, so a login cut short leaves no half account behind.
   try {
     info = await fetchAccount(token);
   } catch {

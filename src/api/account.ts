@@ -63,7 +63,14 @@ export const forgotCodeVerify = (username: string, verifyCode: string) =>
 export const forgotReset = (username: string, verifyCode: string, password: string) =>
   forgotStep('reset', { username, verifyCode, password });
 
-export const feedbacks = (content: string) => sendJSON('POST', '/account/feedbacks', { content });
+export interface Feedback {
+  name: string;
+  email: string;
+  title: string;
+  content: string;
+}
+
+export const feedbacks = (feedback: Feedback) => sendJSON('POST', '/account/feedbacks', feedback);
 
 /** A scope is a project's id or "enterprise". */
 export const getModuleAvailableModules = (scope: string, tenantId?: TenantId) =>

@@ -15,10 +15,12 @@ import { toQuery } from '@/core/toQuery';
 import type { PageResult } from '@/core/types';
 import { repeatable, sendJSON } from './sendJSON';
 
+type BillRoot = 'quality' | 'safety' | 'measurement';
+
 /** What differs between the bills of quality and those of safety on the server. */
 export interface BillKindCalls {
   /** Begins every path, and in it every word for a kind of bill or step. */
-  root: 'quality' | 'safety';
+  root: BillRoot;
   checkpointQuery(id: Id | undefined, name: string | undefined): Record<string, Id | undefined>;
   /** The filter field that lists the degrees or the kinds of the defects. */
   defects: 'flawLevels' | 'lurkingPerilTypes';
@@ -67,7 +69,7 @@ const TYPE_WORDS: Record<string, string> = { inspection: 'Inspection', acceptanc
 /** Lists and forms name "no id" as nothing, 0 or "0". */
 const realId = (id: Id | null | undefined) => (id && String(id) !== '0' ? id : undefined);
 
-const pathsOf = (root: BillKindCalls['root']) => {
+export const pathsOf = (root: BillRoot) => {
   const inProject = (projectId: Id, path: string) => `/${root}/${projectId}/${path}`;
   return {
     inProject,
@@ -80,14 +82,18 @@ const pathsOf = (root: BillKindCalls['root']) => {
 
 type Paths = ReturnType<typeof pathsOf>;
 
-const billWrites = ({ bills, repairs, reviews }: Paths): BillWrites => ({
+/** `edit` is the method by which a bill or a review is changed. */
+export const billWrites = (
+  { bills, repairs, reviews }: Paths,
+  edit: 'PUT' | 'PATCH' = 'PUT',
+): BillWrites => ({
   createSaveInspection: (projectId, type, bill, repeatKey) =>
     sendJSON('POST', bills(projectId, type), bill, repeatable(repeatKey)),
   createSubmitInspection: (projectId, type, bill, repeatKey) =>
     sendJSON('POST', `${bills(projectId, type)}/commit`, bill, repeatable(repeatKey)),
-  editSaveInspection: (projectId, id, type, bill) => sendJSON('PUT', `${bills(projectId, type)}/${id}`, bill),
+  editSaveInspection: (projectId, id, type, bill) => sendJSON(edit, `${bills(projectId, type)}/${id}`, bill),
   editSubmitInspection: (projectId, id, type, bill) =>
-    sendJSON('PUT', `${bills(projectId, type)}/${id}/commit`, bill),
+    sendJSON(edit, `${bills(projectId, type)}/${id}/commit`, bill),
   createDeleteInspection: (projectId, type, id) => sendJSON('DELETE', `${bills(projectId, type)}/${id}`),
   createSubmitRepair: (projectId, rectification, repeatKey) =>
     sendJSON('POST', `${repairs(projectId)}/commit`, rectification, repeatable(repeatKey)),
@@ -97,12 +103,12 @@ const billWrites = ({ bills, repairs, reviews }: Paths): BillWrites => ({
   createSubmitReview: (projectId, review, repeatKey) =>
     sendJSON('POST', `${reviews(projectId)}/commit`, review, repeatable(repeatKey)),
   editSubmitReview: (projectId, reviewId, review) =>
-    sendJSON('PUT', `${reviews(projectId)}/${reviewId}/commit`, review),
+    sendJSON(edit, `${reviews(projectId)}/${reviewId}/commit`, review),
   deleteReview: (_billId, projectId, reviewId) => sendJSON('DELETE', `${reviews(projectId)}/${reviewId}`),
 });
 
 /** Rectifications and reviews that are kept for later, and the hand-over of a rectification. */
-const stepCalls = ({ repairs, reviews }: Paths) => ({
+export const stepCalls = ({ repairs, reviews }: Paths, edit: 'PUT' | 'PATCH' = 'PUT') => ({
   createSaveRepair: (projectId: Id, body: object, repeatKey: string) =>
     sendJSON<WrittenBill>('POST', repairs(projectId), body, repeatable(repeatKey)),
   editSaveRepair: (projectId: Id, repairId: Id, body: object) =>
@@ -110,7 +116,7 @@ const stepCalls = ({ repairs, reviews }: Paths) => ({
   createSaveReview: (projectId: Id, body: object, repeatKey: string) =>
     sendJSON<WrittenBill>('POST', reviews(projectId), body, repeatable(repeatKey)),
   editSaveReview: (projectId: Id, reviewId: Id, body: object) =>
-    sendJSON<WrittenBill>('PUT', `${reviews(projectId)}/${reviewId}`, body),
+    sendJSON<WrittenBill>(edit, `${reviews(projectId)}/${reviewId}`, body),
   getRepairInfo: (projectId: Id, inspectionId: Id) =>
     requestJSON<ProgressInfo | null>(`${repairs(projectId)}/staged${toQuery({ inspectionId })}`),
   getReviewInfo: (projectId: Id, inspectionId: Id) =>
@@ -151,18 +157,25 @@ const listCalls = ({ inventory }: Paths, { checkpointQuery, defects }: BillKindC
       });
       return requestJSON<PageResult<BillListRow>>(inventory(projectId, `all${query}`));
     },
-    search: (projectId: Id, keywords: string, page: number, size: number) => {
-      const query = `?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`;
-      return requestJSON<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
-    },
     getSummary: summary('all/qcState/summary'),
     getInspectionAndPracticeSummary: summary('inspectionAndPractice/summary'),
   };
 };
 
+/** Searches a kind's bills; the texts in which it looks are the server's. */
+export const searchCall =
+  ({ inventory }: Paths) =>
+  (projectId: Id, keywords: string, page: number, size: number) => {
+    const query = `?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`;
+    return requestJSON<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
+  };
+
+export const detailCall =
+  ({ inventory }: Paths) =>
+  (projectId: Id, id: Id) =>
+    requestJSON<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`));
+
 const readCalls = ({ inProject, inventory, bills }: Paths, root: BillKindCalls['root']) => ({
-  getDetail: (projectId: Id, id: Id) =>
-    requestJSON<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`)),
   getPracticeDetail: (projectId: Id, id: Id) =>
     requestJSON<InspectionInfo | null>(`${bills(projectId, 'practice')}/${id}`),
   getInspectionCompanies: (projectId: Id) =>
@@ -215,6 +228,8 @@ export const billCalls = (kind: BillKindCalls) => {
     ...billWrites(paths),
     ...stepCalls(paths),
     ...listCalls(paths, kind),
+    search: searchCall(paths),
+    getDetail: detailCall(paths),
     ...readCalls(paths, kind.root),
     ...statisticsCalls(paths),
   };

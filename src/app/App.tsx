@@ -10,6 +10,7 @@ import { install } from '@/platform/installation';
 import { orientation } from '@/platform/orientation';
 import { page } from '@/platform/page';
 import { platform } from '@/platform/platform';
+import { TapGuard } from '@/platform/TapGuard';
 import { connectKit } from '@/ui/connectKit';
 import { RootApp } from './RootApp';
 import { takeSignOnToken } from './signOn';
@@ -56,9 +57,11 @@ export class App extends Component<object, { hasLoad: boolean }> {
     return (
       <GestureHandlerRootView style={styles.root}>
         <SafeAreaProvider>
-          <RootApp />
-          <OverlayHost />
-          <ToastHost />
+          <TapGuard>
+            <RootApp />
+            <OverlayHost />
+            <ToastHost />
+          </TapGuard>
         </SafeAreaProvider>
       </GestureHandlerRootView>
     );

@@ -9,6 +9,7 @@ import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
 import type { PushData } from '@/platform/pushInbox';
+import { screenChanged } from '@/platform/tapEcho';
 import { changeTenantAndProject, notificationsDevices } from '@/services/tenantProjectApi';
 import { AppStack } from './AppStack';
 import { isSecondPress } from './leaveApp';
@@ -81,6 +82,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   };
 
   private onNavigationStateChange = () => {
+    screenChanged();
     storage.currentRouteName = this.container.getCurrentRoute()?.name ?? '';
   };
 

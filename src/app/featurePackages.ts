@@ -1,7 +1,11 @@
 import type { Reducer } from 'redux';
 import { accountPackage } from '@/account';
 import type { PageEntry } from '@/core/storage';
+import { facilityPackage } from '@/facility';
+import { homePackage } from '@/home';
 import { projectPackage } from '@/project';
+import { qualityPackage } from '@/quality';
+import { syncPackage } from '@/sync';
 import { uiPackage } from '@/ui';
 import { galleryPackage } from './gallery';
 
@@ -13,4 +17,13 @@ export interface FeaturePackage {
 }
 
 /** A later page or slice of the same name replaces an earlier one. */
-export const featurePackages: FeaturePackage[] = [uiPackage, accountPackage, projectPackage, galleryPackage];
+export const featurePackages: FeaturePackage[] = [
+  uiPackage,
+  accountPackage,
+  projectPackage,
+  homePackage,
+  qualityPackage,
+  facilityPackage,
+  syncPackage,
+  galleryPackage,
+];

@@ -9,6 +9,7 @@ export const galleryPackage: { pages: Record<string, PageEntry> } = {
     ? {
         LoginPage: require('@/ui/gallery/GalleryPage').GalleryPage,
         ListSample: require('@/ui/gallery/ListSample').ListSample,
+        LetterSample: require('@/ui/gallery/LetterSample').LetterSample,
       }
     : {},
 };

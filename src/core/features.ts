@@ -76,7 +76,8 @@ const listFilterData = (hide: () => boolean = () => true): FilterData => ({
   ],
 });
 
-export const standardFeatures = {
+/** Asked anew each time, so that a build can change an answer without its callers. */
+export const features = {
   hasQualityModule: () => true,
   hasTaskModule: isStandard,
   hasSubscribeModule: isStandard,
@@ -107,17 +108,4 @@ export const standardFeatures = {
   isShowPrivate: () => true,
   isDownloadJssdk: () => true,
   getJssdkVersion: () => '3.6.56',
-};
-
-export const clientFeatures = {
-  getPrivateDisplayName: () => '《北京Halcyra信息保护及隐私政策》',
-  getPrivatePageTitle: () => '北京Halcyra信息保护及隐私政策',
-  isTwoLine: () => true,
-  isShowPrivate: () => true,
-};
-
-/** Asked anew each time, so that a build can change an answer without its callers. */
-export const features: typeof standardFeatures = {
-  ...standardFeatures,
-  ...(isStandard() ? {} : clientFeatures),
 };

@@ -39,6 +39,20 @@ export interface Answer<Data = any> {
 }
 
 const transfers = new Map<string, Transfer>();
+let isBesideOthers = false;
+
+/**
+ * Sends a request without its sync key: work in the background must not take the answer from a screen that
+ * waits for the same.
+ */
+export const besideOthers = <Result>(request: () => Promise<Result>): Promise<Result> => {
+  isBesideOthers = true;
+  try {
+    return request();
+  } finally {
+    isBesideOthers = false;
+  }
+};
 
 const defaultHeaders = (): Record<string, string> => {
   const headers: Record<string, string> = {
@@ -124,7 +138,7 @@ export const requestJSON = async <Data = any>(
 ): Promise<Answer<Data>> => {
   const headers = { ...defaultHeaders(), ...options.headers };
   const token = storage.getLoginToken();
-  if (options.syncKey && platform.os !== 'web') {
+  if (options.syncKey && !isBesideOthers && platform.os !== 'web') {
     return (await requestNewest(
       path,
       options.syncKey,

@@ -88,5 +88,13 @@ export const DOC_MODULE_CODE_MAPPING: Record<string, { webCode: string } | undef
   Domvale_Construction_Model_View_For_Mobile: { webCode: 'Domvale_Model_Document' },
   Domvale_Construction_Drawing_For_Mobile: { webCode: 'Domvale_Model_Drawing' },
 };
+
+/** The app's own code of the module that keeps a document; messages name it in either way. */
+export const getMobileCode = (source = ''): string =>
+  source in DOC_MODULE_CODE_MAPPING
+    ? source
+    : (Object.keys(DOC_MODULE_CODE_MAPPING).find(code => DOC_MODULE_CODE_MAPPING[code]?.webCode === source) ??
+      '');
+
 export const MESSAGE_TYPE_SUBSCRIBE = 'SUBSCRIBE';
 export const MESSAGE_TYPE_QUESTION = 'QUESTION';

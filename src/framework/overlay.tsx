@@ -2,6 +2,7 @@ import type { ReactElement } from 'react';
 import { Component } from 'react';
 import { Animated, Dimensions, Keyboard, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { hardwareBack } from '@/platform/hardwareBack';
+import { screenChanged } from '@/platform/tapEcho';
 
 export type OverlayKey = number;
 
@@ -40,6 +41,7 @@ export const overlay = {
   show(element: ReactElement, options: OverlayOptions = {}): OverlayKey {
     lastKey += 1;
     Keyboard.dismiss();
+    screenChanged();
     update([...entries, { key: lastKey, element, options }]);
     return lastKey;
   },

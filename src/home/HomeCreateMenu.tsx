@@ -10,6 +10,8 @@ import { listCreateEntries } from './createEntries';
 
 const OPEN_MS = 220;
 const CLOSE_MS = 200;
+/** Between the entries, by their number; more than three wrap. */
+const GAPS: Record<number, number | undefined> = { 2: 34, 3: 24 };
 
 let openMenu: OverlayKey | null = null;
 
@@ -39,8 +41,12 @@ class CreateMenu extends Component<{ navigation: Navigation }> {
   private between = <Value extends string | number>(from: Value, to: Value) =>
     this.opening.interpolate({ inputRange: [0, 1], outputRange: [from, to] as string[] | number[] });
 
-  /** Three stand in an arc. */
-  private liftOf = (index: number) => (this.entries.length === 3 && index === 1 ? styles.lifted : null);
+  private styleOf(index: number) {
+    const { length } = this.entries;
+    if (length > 3) return styles.wide;
+    // Three stand in an arc.
+    return length === 3 && index === 1 && styles.lifted;
+  }
 
   render() {
     const slide = { transform: [{ translateY: this.between(200, 0) }] };
@@ -49,12 +55,12 @@ class CreateMenu extends Component<{ navigation: Navigation }> {
       <SafeAreaInsetsContext.Consumer>
         {insets => (
           <View style={[styles.menu, { paddingBottom: insets?.bottom ?? 0 }]}>
-            <Animated.View style={[styles.entries, slide]}>
+            <Animated.View style={[styles.entries, { columnGap: GAPS[this.entries.length] }, slide]}>
               {this.entries.map(({ text, icon, page }, index) => (
                 <Pressable
                   key={page}
                   role="button"
-                  style={[styles.entry, this.liftOf(index)]}
+                  style={[styles.entry, this.styleOf(index)]}
                   onPress={() => this.open(page)}
                 >
                   <ModuleIcon name={icon} size={60} />
@@ -95,17 +101,17 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'center',
-    columnGap: 14,
     rowGap: 20,
     pointerEvents: 'box-none',
   },
-  entry: { minWidth: 78, alignItems: 'center' },
+  entry: { alignItems: 'center' },
+  wide: { minWidth: 78 },
   lifted: { top: -60 },
-  text: { marginTop: 10, fontSize: 14, lineHeight: 20, color: AppTheme.textColor },
+  text: { marginTop: 10, fontSize: 12, lineHeight: 18, color: AppTheme.textColor },
   close: {
     width: 61,
     height: 61,
-    marginBottom: 12,
+    marginBottom: 16,
     borderRadius: 31,
     justifyContent: 'center',
     alignItems: 'center',

@@ -34,7 +34,12 @@ export class MainPage extends Component<Props> {
     const hasTenants = !!tenants && tenants.length !== 1 && !features.fourceSingleTenant();
     return (
       <>
-        <Pressable role="button" accessibilityHint="切换项目" style={styles.project} onPress={this.openProjects}>
+        <Pressable
+          role="button"
+          accessibilityHint="切换项目"
+          style={styles.project}
+          onPress={this.openProjects}
+        >
           <Text numberOfLines={1} style={styles.projectName}>
             {storage.loadCurrentProjectName()}
           </Text>

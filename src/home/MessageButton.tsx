@@ -48,7 +48,11 @@ export class MessageButton extends Component<Props, { count: number }> {
     const { count } = this.state;
     return (
       <View>
-        <HeadButton icon="icon_my_message_white" label={count > 0 ? '消息，有未读' : '消息'} onPress={this.open} />
+        <HeadButton
+          icon="icon_my_message_white"
+          label={count > 0 ? '消息，有未读' : '消息'}
+          onPress={this.open}
+        />
         <Badge isDot count={count} style={styles.dot} />
       </View>
     );

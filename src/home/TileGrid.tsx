@@ -28,7 +28,9 @@ export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
             style={({ pressed }) => [styles.tile, { width }, pressed && styles.pressed]}
             onPress={() => onPress(menu)}
           >
-            <ModuleIcon name={loadIcon(menu.icon) ?? loadIcon(menu.path || menu.type, 'icon_main_bottom_app')} />
+            <ModuleIcon
+              name={loadIcon(menu.icon) ?? loadIcon(menu.path || menu.type, 'icon_main_bottom_app')}
+            />
             <Text numberOfLines={2} style={styles.name}>
               {menu.name}
             </Text>

@@ -7,7 +7,7 @@ import { checkOnline, getMenuInfoById } from '@/services/rights';
 type Id = string | number;
 
 /** A menu with its children as records in place of their ids. */
-export interface MenuSection extends Omit<MenuNode, 'children'> {
+export interface MenuSection extends Pick<MenuNode, 'id' | 'name' | 'type'> {
   children: MenuNode[];
 }
 

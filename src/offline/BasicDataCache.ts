@@ -1,5 +1,6 @@
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
+import { basicDataKeys as keys } from './basicDataKeys';
 import { DbSchema } from './DbSchema';
 import type { ModelFile } from './models/ModelFile';
 import { TableDao } from './TableDao';
@@ -10,12 +11,9 @@ type Cached = Promise<Answer | null>;
 // biome-ignore lint/suspicious/noExplicitAny: whatever the document store answered.
 type Stored = any;
 
-/**
- * Server answers of the basic-data download, whole, for offline mode; null where nothing was downloaded.
- * The keys look like request paths but often differ from them: the download writes under exactly these.
- */
+/** Server answers of the basic-data download, whole, for offline mode; null where nothing was downloaded. */
 export class BasicDataCache extends TableDao {
-  private projectId = storage.loadProject();
+  protected projectId = storage.loadProject();
 
   constructor() {
     super(DbSchema.getBasicInfoName());
@@ -25,101 +23,81 @@ export class BasicDataCache extends TableDao {
     return this.queryDataValueJson(key);
   }
 
-  getMaxmumSegments = () => this.read(`/maximum/${this.projectId}/segments`);
-  getSingleList = () => this.read(`/pmbasic/projects/${this.projectId}/buildings`);
-  getFloorsByBuilding = (projectId: Id, buildingId: Id) =>
-    this.read(`/pmbasic/projects/${projectId}/buildings/${buildingId}/floors`);
-  getSupporters = (deptType: string) =>
-    this.read(`/pmbasic/projects/${this.projectId}/supporters/${deptType}`);
+  getMaxmumSegments = () => this.read(keys.segments(this.projectId));
+  getSingleList = () => this.read(keys.buildings(this.projectId));
+  getFloorsByBuilding = (projectId: Id, buildingId: Id) => this.read(keys.floors(projectId, buildingId));
+  getSupporters = (deptType: string) => this.read(keys.supporters(this.projectId, deptType));
   getCoperationCorpsList = (projectId: Id, types: string[], withMember: boolean) =>
-    this.read(`/pmbasic/projects/${projectId}/${types.join('')}/${withMember}`);
-  fetchPersons = (unitId: Id) =>
-    this.read(`/pmbasic/projects/${this.projectId}/coperationCorps/${unitId}/coperationRoles`);
-  getSpecialList = () => this.read('SpecialtyDict');
+    this.read(keys.units(projectId, types, withMember));
+  fetchPersons = (unitId: Id) => this.read(keys.persons(this.projectId, unitId));
+  getSpecialList = () => this.read(keys.specialties);
 
   /** The plain list. */
   getInspectionCompany = (): Promise<{ id: Id; name: string }[] | null> =>
-    this.queryDataValueJson(`/quality/${this.projectId}/qualityInspection/inspectionCompanys`);
-  getQualityInventoryCurrentDeptType = (projectId: Id) =>
-    this.read(`/getQualityInventoryCurrentDeptType/${projectId}`);
-  getCheckPoints = () => this.read(`/quality/${this.projectId}/checkpoints/templates/whole`);
-  getStandards = (templateId: Id) =>
-    this.read(`/quality/acceptanceStandard/templates/${templateId}/standards/items`);
-  getQualityModelHistory = (modelFileId: Id) =>
-    this.read(`/quality/${this.projectId}/qualityInspection/all/model/${modelFileId}/elements`);
-  getBlueprintDots = (drawingId: Id) =>
-    this.read(`/quality/${this.projectId}/qualityInspection/all/drawings/${drawingId}/drawingPositions`);
+    this.queryDataValueJson(keys.qualityCompanies(this.projectId));
+  getQualityInventoryCurrentDeptType = (projectId: Id) => this.read(keys.qualityDeptType(projectId));
+  getCheckPoints = () => this.read(keys.checkPoints(this.projectId));
+  getStandards = (templateId: Id) => this.read(keys.standards(templateId));
+  getQualityModelHistory = (modelFileId: Id) => this.read(keys.qualityElements(this.projectId, modelFileId));
+  getBlueprintDots = (drawingId: Id) => this.read(keys.qualityDots(this.projectId, drawingId));
   equipmentAcceptanceCompanies = () =>
     this.read(`/quality/${this.projectId}/facilityAcceptance/acceptanceCompanys`);
   getEquipmentModelHistory = (projectId: Id, modelFileId: Id) =>
     this.read(`/quality/${projectId}/facilityAcceptance/model/${modelFileId}/elements`);
 
-  getSecurityInspectionCompany = (projectId: Id) =>
-    this.read(`/safety/${projectId}/safetyInventory/inspectionCompanys`);
-  getSecurityAddresses = () => this.read('SafetyLurkingPerilAddressDict');
-  getSecurityLurkingPerilTypes = () => this.read('SafetyLurkingPerilTypeDict');
-  getSecurityLurkingPerilItems = () => this.read('/safety/safetyLurkingPerilItems');
-  getSafetyModelHistory = (modelFileId: Id) =>
-    this.read(`/safety/${this.projectId}/safetyInventory/all/model/${modelFileId}/elements`);
-  getSafetyBluePrintDots = (drawingId: Id) =>
-    this.read(`/safety/${this.projectId}/safetyInventory/all/drawings/${drawingId}/drawingPositions`);
+  getSecurityInspectionCompany = (projectId: Id) => this.read(keys.safetyCompanies(projectId));
+  getSecurityAddresses = () => this.read(keys.safetyAddresses);
+  getSecurityLurkingPerilTypes = () => this.read(keys.safetyTypes);
+  getSecurityLurkingPerilItems = () => this.read(keys.safetyItems);
+  getSafetyModelHistory = (modelFileId: Id) => this.read(keys.safetyElements(this.projectId, modelFileId));
+  getSafetyBluePrintDots = (drawingId: Id) => this.read(keys.safetyDots(this.projectId, drawingId));
 
-  getPartials = () => this.read('/measurement/measurementDict/partials');
-  getMeasurementDictDeptTypes = (suffix: Id) => this.read(`getMeasurementDictDeptTypes${suffix}`);
-  getMeasurementDictCurrentDeptType = (suffix: Id) => this.read(`getMeasurementDictCurrentDeptType${suffix}`);
-  getMeasurementItems = () => this.read('getMeasurementItems');
-  getMeasurementItem = (suffix: Id) => this.read(`getMeasurementItem${suffix}`);
+  getPartials = () => this.read(keys.partials);
+  getMeasurementDictDeptTypes = (suffix: Id) => this.read(keys.measurementDeptTypes(suffix));
+  getMeasurementDictCurrentDeptType = (suffix: Id) => this.read(keys.measurementCurrentDeptType(suffix));
+  getMeasurementItems = () => this.read(keys.measurementItems);
+  getMeasurementItem = (suffix: Id) => this.read(keys.measurementItem(suffix));
   getElementTypeGroupList = (id: Id) => this.read(`/pmbasic/elementType/grouping/${id}`);
-  getElementTypeList = (id: Id) => this.read(`/pmbasic/elementType/${id}`);
+  getElementTypeList = (id: Id) => this.read(keys.elementTypes(id));
   getMeasurementInventoryElements = (projectId: Id, modelFileId: Id) =>
     this.read(`/safety/${projectId}/measurementInventory/all/model/${modelFileId}/elements`);
   getMeasurementInventoryDrawingPositions = (projectId: Id, drawingId: Id) =>
-    this.read(
-      `/safety/${projectId}/getMeasurementInventoryDrawingPositions/all/drawings/${drawingId}/drawingPositions`,
-    );
+    this.read(keys.measurementDots(projectId, drawingId));
   getElementIdsByModelId = (projectId: Id, modelFileId: Id, partialId: Id) =>
-    this.read(`/measurement/${projectId}/${modelFileId}/elements/${partialId}`);
+    this.read(keys.measuredElements(projectId, modelFileId, partialId));
 
   /** Each element is stored by itself; the answer has the form of the server's, with null for the missing ones. */
   async getListByElementIds(projectId: Id, modelFileId: Id, partialId: Id, elementIds: Id[] = []): Cached {
-    const path = `/measurement/${projectId}/${modelFileId}/${partialId}`;
-    return { data: await Promise.all(elementIds.map(id => this.queryDataValueJson(`${path}/${id}`))) };
+    const read = (id: Id) =>
+      this.queryDataValueJson(keys.measuredElement(projectId, modelFileId, partialId, id));
+    return { data: await Promise.all(elementIds.map(read)) };
   }
 
   getModelElementProperty = (projectId: Id, containerId: Id, fileId: Id, elementId: Id) =>
-    this.read(
-      `/tolvex/model/data/${projectId}/containers/${containerId}/files/${fileId}/elements/property/${elementId}`,
-    );
+    this.read(keys.elementProperty(projectId, containerId, fileId, elementId));
   floorMappingsJobsResult = (projectId: Id, versionId: Id, buildingId: Id) =>
-    this.read(
-      `${projectId}/models/versions/${versionId}/integrations/floorMappings?buildingId=${buildingId}`,
-    );
+    this.read(keys.floorMappings(projectId, versionId, buildingId));
 
   getModelLatestVersion = (base: string) => this.read(`${base}/${this.projectId}/docs/versions/lastReleased`);
 
-  private versionsKey = (projectId: Id, base: string) => `${base}/${projectId}/docVersions`;
   getModelVersions = (projectId: Id, base = '/model'): Promise<Stored> =>
-    this.queryDataValueJson(this.versionsKey(projectId, base));
+    this.queryDataValueJson(keys.docVersions(projectId, base));
   setModelVersions = (projectId: Id, versions: Stored, base = '/model') =>
-    this.updateJson(this.versionsKey(projectId, base), versions);
+    this.updateJson(keys.docVersions(projectId, base), versions);
   /** In the reverse order of the stored list. */
   async getModelVersionsJson(projectId: Id, base?: string): Promise<Stored[]> {
     return [...((await this.getModelVersions(projectId, base)) ?? [])].reverse();
   }
 
-  private rootKey = (projectId: Id, versionId: Id, base: string) =>
-    `${base}/${projectId}/modelVersions/${versionId}/rootDir`;
   getModelDocRootDir = (projectId: Id, versionId: Id, base = '/model'): Promise<Stored> =>
-    this.queryDataValueJson(this.rootKey(projectId, versionId, base));
+    this.queryDataValueJson(keys.rootFolder(projectId, versionId, base));
   setModelDocRootDir = (projectId: Id, versionId: Id, folder: Stored, base = '/model') =>
-    this.updateJson(this.rootKey(projectId, versionId, base), folder);
+    this.updateJson(keys.rootFolder(projectId, versionId, base), folder);
 
-  private filesKey = (projectId: Id, versionId: Id | undefined, base: string) =>
-    `${base}/${projectId}/${versionId}/file/children`;
   getModelList = (projectId: Id, versionId: Id | undefined, base: string): Promise<ModelFile[] | null> =>
-    this.queryDataValueJson(this.filesKey(projectId, versionId, base));
+    this.queryDataValueJson(keys.files(projectId, versionId, base));
   setModelList = (projectId: Id, versionId: Id, list: ModelFile[], base: string) =>
-    this.updateJson(this.filesKey(projectId, versionId, base), list);
+    this.updateJson(keys.files(projectId, versionId, base), list);
 
   /** The files of the given version, then those that only the further ones of the list have. */
   async getAllModelList(
@@ -149,6 +127,6 @@ export class BasicDataCache extends TableDao {
 
   /** When the basic data was last downloaded. */
   async getDownloadedTime(): Promise<string | null> {
-    return (await this.queryRow('downloadedTime'))?.value ?? null;
+    return (await this.queryRow(keys.downloadedTime))?.value ?? null;
   }
 }

@@ -25,6 +25,8 @@ export interface SyncTaskRecord {
   revision?: number;
   /** Goes with a create, however often it is tried, so that the server makes one record of it. */
   repeatKey?: string;
+  /** The revision that was first sent under that key. The server may have kept this one, and lost its answer. */
+  sentRevision?: number;
   [field: string]: unknown;
 }
 

@@ -14,7 +14,7 @@ export class WebView extends Component<WebViewProps> {
   }
 
   render() {
-    const { source, onLoad, onLoadEnd, style } = this.props;
+    const { source, onLoad, onLoadEnd, onTitle, style } = this.props;
     return (
       <NativeWebView<object>
         ref={this.page}
@@ -25,6 +25,8 @@ export class WebView extends Component<WebViewProps> {
         onLoad={onLoad}
         onLoadEnd={onLoadEnd}
         onMessage={this.onMessage}
+        onNavigationStateChange={({ loading, url, title }) => onTitle?.((!loading && title) || url)}
+        bounces={false}
       />
     );
   }

@@ -6,11 +6,19 @@ export interface WebViewProps {
   source: { uri: string } | { html: string };
   onLoad?(): void;
   onLoadEnd?(): void;
+  /** Called with a page's address while it loads, then with its own title. */
+  onTitle?(title: string): void;
   /** Texts that the page sends through `ReactNativeWebView.postMessage`. */
   onMessage?(text: string): void;
   style?: ViewStyle;
   title?: string;
 }
+
+const addressOf = (source: WebViewProps['source']) => ('uri' in source ? source.uri : undefined);
+
+/** The browser shows a page of another server only without that server's cookies. */
+const isForeign = (address: string) =>
+  new URL(address, window.location.href).origin !== window.location.origin;
 
 type PageWindow = Window & { ReactNativeWebView?: { postMessage(text: string): void } };
 
@@ -20,6 +28,11 @@ export class WebView extends Component<WebViewProps> {
 
   componentDidMount() {
     window.addEventListener('message', this.onWindowMessage);
+    this.tellAddress();
+  }
+
+  componentDidUpdate({ source }: WebViewProps) {
+    if (addressOf(source) !== addressOf(this.props.source)) this.tellAddress();
   }
 
   componentWillUnmount() {
@@ -31,12 +44,19 @@ export class WebView extends Component<WebViewProps> {
     this.props.onMessage?.(event.data);
   };
 
+  private tellAddress() {
+    const address = addressOf(this.props.source);
+    if (address) this.props.onTitle?.(address);
+  }
+
   private onLoad = () => {
     const pageWindow = this.frame.current?.contentWindow as PageWindow | null | undefined;
     // Pages talk to the app as they do on phones.
     if (pageWindow && this.frame.current?.contentDocument) {
       pageWindow.ReactNativeWebView = { postMessage: text => this.props.onMessage?.(text) };
     }
+    const title = this.frame.current?.contentDocument?.title;
+    if (title) this.props.onTitle?.(title);
     this.props.onLoad?.();
     this.props.onLoadEnd?.();
   };
@@ -58,6 +78,7 @@ export class WebView extends Component<WebViewProps> {
       title,
       onLoad: this.onLoad,
       style: { flex: 1, border: 0, width: '100%', ...(style as object) },
+      ...('uri' in source && isForeign(source.uri) && { credentialless: '' }),
       ...('html' in source ? { srcDoc: source.html } : { src: source.uri }),
     });
   }

@@ -35,7 +35,8 @@ export const hardwareBack: HardwareBack = {
   },
   exitApp() {
     isLeaving = true;
-    window.history.back();
+    // The entry of our own is still there, unless a press of the button has just taken it.
+    window.history.go(window.history.state?.domvale ? -2 : -1);
     // With nothing behind it the page stays, and must go on answering the button.
     setTimeout(() => {
       isLeaving = false;

@@ -52,9 +52,22 @@ const chooseFiles = (options: { accept?: string; capture?: string; multiple?: bo
     input.click();
   });
 
-const pick = async (options: Parameters<typeof chooseFiles>[0]) =>
-  Promise.all((await chooseFiles(options)).map(toEntry));
+const KINDS: Record<string, string> = { 'image/*': '图片', 'video/*': '视频' };
 
+/** The chooser only proposes the kind; the user may still pick anything. */
+const checkKind = ({ name, type }: File, accept = '') => {
+  if (accept && type && !type.startsWith(accept.replace('*', ''))) {
+    throw new Error(`“${name}”不是${KINDS[accept]}`);
+  }
+};
+
+const pick = async (options: Parameters<typeof chooseFiles>[0]) => {
+  const files = await chooseFiles(options);
+  for (const file of files) checkKind(file, options.accept);
+  return Promise.all(files.map(toEntry));
+};
+
+// No browser limits the number of files; the caller counts them.
 export const photoManager: PhotoManager = {
   takePhoto: () => pick({ accept: 'image/*', capture: 'environment' }),
   pickerImages: () => pick({ accept: 'image/*', multiple: true }),

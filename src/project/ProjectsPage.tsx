@@ -19,7 +19,8 @@ const PAGE_SIZE = 35;
 
 interface Props {
   navigation: Navigation;
-  route: { params: { tenantId: TenantId } };
+  /** Without a tenant, as from a menu, the current one. */
+  route: { params?: { tenantId?: TenantId } };
 }
 
 interface State {
@@ -33,15 +34,16 @@ export class ProjectsPage extends Component<Props, State> {
   static navigationOptions = { title: '项目列表' };
 
   state: State = { hasRights: false, hasList: false, keywords: '' };
+  private tenantId = this.props.route.params?.tenantId ?? storage.loadLastTenant();
   private typed = '';
   private isGone = false;
   private isChoosing = false;
   private hasChosenAlone = false;
 
   async componentDidMount() {
-    const { navigation, route } = this.props;
+    const { navigation } = this.props;
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
-    await loadProjectAuthority(route.params.tenantId);
+    await loadProjectAuthority(this.tenantId);
     if (!this.isGone) this.setState({ hasRights: true });
   }
 
@@ -51,8 +53,7 @@ export class ProjectsPage extends Component<Props, State> {
   }
 
   private fetchData = async (page: number) => {
-    const { tenantId } = this.props.route.params;
-    const answer = await getProjectsAvailable(page, PAGE_SIZE, this.state.keywords, tenantId);
+    const answer = await getProjectsAvailable(page, PAGE_SIZE, this.state.keywords, this.tenantId);
     return answer?.data ?? { content: [], last: true };
   };
 
@@ -71,8 +72,7 @@ export class ProjectsPage extends Component<Props, State> {
   }
 
   private choose = async (project: ProjectInfo) => {
-    const { navigation, route } = this.props;
-    const { tenantId } = route.params;
+    const { tenantId } = this;
     this.isChoosing = true;
     Toast.loading();
     const isLoaded = await loadAuthoritys(project.id, tenantId);
@@ -83,7 +83,7 @@ export class ProjectsPage extends Component<Props, State> {
     Toast.hide();
     saveProjectChoice(entry, project);
     registerForPush();
-    storage.gotoHomePage(navigation);
+    storage.gotoHomePage(this.props.navigation);
   };
 
   private onChangeText = (text: string) => {

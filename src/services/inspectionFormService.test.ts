@@ -22,6 +22,7 @@ beforeEach(async () => {
   await server.enter('supervisor');
   await new InspectionFormOfflineStore().clear();
   await new SyncRecordTable().deleteAll();
+  await new InspectionFormCache().deleteAll();
 });
 
 const goOffline = async () => {
@@ -115,8 +116,6 @@ it('goes on with a form made offline when the network is back', async () => {
   expect(batch?.records).toHaveLength(1);
   await store.markSent((await entryOf(id)) as SyncTaskRecord, { id: 9003 });
   await forms.editInspectionForm(PROJECT, id, { position: '集水坑' });
-  expect((await requests()).at(-1)).toMatchObject({
-    method: 'PUT',
-    path: '/vk-business/1001/inspectionForms/9003',
-  });
+  const edits = (await requests()).filter(({ method }) => method === 'PUT');
+  expect(edits.map(({ path }) => path)).toEqual(['/vk-business/1001/inspectionForms/9003']);
 });

@@ -18,8 +18,6 @@ import { takeTurns } from './bills/takeTurns';
 
 type Written = Promise<Answer<WrittenForm>>;
 
-const REREAD_DELAY_MS = 3000;
-
 const openStore = () => new InspectionFormOfflineStore();
 
 const ask = async <Data>(
@@ -40,9 +38,8 @@ const askForForm = async <Data>(
 /** Fetches a form once more after the server has taken a change of it, so that it is up to date offline. */
 export const rereadInspectionForm = async (projectId: Id, id: Id): Promise<void> => {
   if (platform.os === 'web') return;
-  // Made before the wait: the user may change to another project meanwhile.
   const store = openStore();
-  await new Promise(resolve => setTimeout(resolve, REREAD_DELAY_MS));
+  // In turns, or the answer that was asked first could come last.
   await takeTurns(`inspectionForm:${id}`, async () => {
     const answer = await api.getInspectionFormDetail(projectId, id, { slient: true });
     if (answer.data) await store.saveDownloaded(answer.data, true);

@@ -32,7 +32,7 @@ const readNotification = (content: string): { messageType?: string; messageConte
   }
 };
 
-const toShown = (message: api.MessageRecord): ShownMessage => {
+export const toShown = (message: api.MessageRecord): ShownMessage => {
   const { messageType = MESSAGE_TYPE_NOTIFICATION, content = '{}' } = message;
   const text =
     messageType === MESSAGE_TYPE_NOTIFICATION ? readNotification(content) : { messageContent: content };

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { Animated, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { Animated, type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Toast } from '@/framework/Toast';
 import { album } from '@/platform/album';
 import { PictureGestures } from './PictureGestures';
@@ -102,7 +102,7 @@ export class BigImageViewer extends Component<Props, State> {
   render() {
     const { index, width } = this.state;
     return (
-      <View style={styles.frame} onLayout={this.onLayout} {...this.gestures.panHandlers}>
+      <View style={styles.frame} onLayout={this.onLayout} {...this.gestures.handlers}>
         <Animated.View
           style={[StyleSheet.absoluteFill, { transform: [{ translateX: this.gestures.slide }] }]}
         >
@@ -113,7 +113,10 @@ export class BigImageViewer extends Component<Props, State> {
   }
 }
 
+// Otherwise a browser enlarges the whole page when two fingers part.
+const ownTouches = { touchAction: 'none' } as ViewStyle;
+
 const styles = StyleSheet.create({
-  frame: { flex: 1, overflow: 'hidden', backgroundColor: '#000000' },
+  frame: { flex: 1, overflow: 'hidden', backgroundColor: '#000000', ...ownTouches },
   fill: { flex: 1 },
 });

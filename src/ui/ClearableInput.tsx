@@ -111,6 +111,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: AppTheme.pageMargin,
     flexDirection: 'row',
     alignItems: 'center',
+    gap: 8,
     backgroundColor: AppTheme.cardColor,
   },
   title: { fontSize: 16, color: AppTheme.textColor },

@@ -20,7 +20,8 @@ export const NetImagesView = ({ files, style, containerStyle, imageStyle }: Prop
     <View style={[styles.row, style]}>
       {files?.map((file, index) => (
         <Pressable
-          key={file.objectId}
+          // A photo that waits to be sent has no id yet.
+          key={file.objectId ?? index}
           role="button"
           accessibilityLabel={`查看图片${index + 1}`}
           style={[styles.box, containerStyle]}

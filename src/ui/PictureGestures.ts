@@ -1,12 +1,7 @@
-import {
-  Animated,
-  type GestureResponderEvent,
-  PanResponder,
-  type PanResponderGestureState,
-} from 'react-native';
+import { Animated, type GestureResponderEvent } from 'react-native';
 import { CLOSE_UP, distanceOf, keepInFrame, middleOf, type Size, WHOLE, type Zoom, zoomAround } from './zoom';
 
-interface Handlers {
+interface Viewer {
   getSize(): Size;
   /** Whether there is a picture in this direction. */
   hasNeighbour(step: 1 | -1): boolean;
@@ -17,6 +12,8 @@ interface Handlers {
 
 const TAP_DISTANCE = 8;
 const DOUBLE_TAP_MS = 250;
+const FLICK_MS = 250;
+const FLICK_DISTANCE = 24;
 const LONG_PRESS_MS = 500;
 const SLIDE_MS = 200;
 
@@ -30,18 +27,19 @@ export class PictureGestures {
   private zoomAtStart = WHOLE;
   private distanceAtStart = 0;
   private hasPinched = false;
+  private startPoint = { pageX: 0, pageY: 0, timestamp: 0 };
   private longPress: ReturnType<typeof setTimeout> | undefined;
   private tap: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(private handlers: Handlers) {}
+  constructor(private viewer: Viewer) {}
 
-  readonly panHandlers = PanResponder.create({
-    onStartShouldSetPanResponder: () => true,
-    onPanResponderGrant: () => this.begin(),
-    onPanResponderMove: (event, gesture) => this.move(event, gesture),
-    onPanResponderRelease: (event, gesture) => this.end(event, gesture),
-    onPanResponderTerminate: () => this.settle(0),
-  }).panHandlers;
+  readonly handlers = {
+    onStartShouldSetResponder: () => true,
+    onResponderGrant: (event: GestureResponderEvent) => this.begin(event),
+    onResponderMove: (event: GestureResponderEvent) => this.move(event),
+    onResponderRelease: (event: GestureResponderEvent) => this.end(event),
+    onResponderTerminate: () => this.settle(0),
+  };
 
   /** Timers of a viewer that has been closed must not act on the page behind it. */
   stop(): void {
@@ -55,31 +53,38 @@ export class PictureGestures {
   }
 
   private show(zoom: Zoom) {
-    this.zoom = keepInFrame(zoom, this.handlers.getSize());
+    this.zoom = keepInFrame(zoom, this.viewer.getSize());
     this.scale.setValue(this.zoom.scale);
     this.x.setValue(this.zoom.x);
     this.y.setValue(this.zoom.y);
   }
 
-  private begin() {
+  /** The way of the first finger since it came down. */
+  private wayOf({ pageX, pageY }: GestureResponderEvent['nativeEvent']) {
+    return { dx: pageX - this.startPoint.pageX, dy: pageY - this.startPoint.pageY };
+  }
+
+  private begin({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) {
+    this.startPoint = { pageX, pageY, timestamp };
     this.zoomAtStart = this.zoom;
     this.distanceAtStart = 0;
     this.hasPinched = false;
     clearTimeout(this.longPress);
     this.longPress = setTimeout(() => {
       this.longPress = undefined;
-      this.handlers.onLongPress();
+      this.viewer.onLongPress();
     }, LONG_PRESS_MS);
   }
 
-  private move({ nativeEvent }: GestureResponderEvent, { dx, dy }: PanResponderGestureState) {
+  private move({ nativeEvent }: GestureResponderEvent) {
+    const { dx, dy } = this.wayOf(nativeEvent);
     if (Math.hypot(dx, dy) > TAP_DISTANCE || nativeEvent.touches.length > 1) clearTimeout(this.longPress);
     if (nativeEvent.touches.length > 1) return this.pinch(nativeEvent.touches.slice(0, 2));
     // The finger that stays after a pinch would make the picture jump.
     if (this.hasPinched) return;
     const { scale, x, y } = this.zoomAtStart;
     if (scale > 1) this.show({ scale, x: x + dx, y: y + dy });
-    else this.slide.setValue(this.handlers.hasNeighbour(dx < 0 ? 1 : -1) ? dx : dx / 3);
+    else this.slide.setValue(this.viewer.hasNeighbour(dx < 0 ? 1 : -1) ? dx : dx / 3);
   }
 
   private pinch(touches: GestureResponderEvent['nativeEvent']['touches']) {
@@ -87,18 +92,22 @@ export class PictureGestures {
     this.slide.setValue(0);
     this.distanceAtStart ||= distanceOf(touches);
     const scale = (this.zoomAtStart.scale * distanceOf(touches)) / this.distanceAtStart;
-    this.show(zoomAround(this.zoomAtStart, scale, middleOf(touches, this.handlers.getSize())));
+    this.show(zoomAround(this.zoomAtStart, scale, middleOf(touches, this.viewer.getSize())));
   }
 
-  private end(event: GestureResponderEvent, { dx, dy, vx }: PanResponderGestureState) {
+  private end(event: GestureResponderEvent) {
+    const { dx, dy } = this.wayOf(event.nativeEvent);
     const wasLongPress = this.longPress === undefined;
     clearTimeout(this.longPress);
+    // A browser would send a click after it, which closes the sheet that has opened under the finger.
+    if (wasLongPress) event.preventDefault();
     if (wasLongPress || this.hasPinched) return this.settle(0);
     if (Math.hypot(dx, dy) <= TAP_DISTANCE) return this.countTap(event);
-    const { width } = this.handlers.getSize();
+    const { width } = this.viewer.getSize();
     const step = dx < 0 ? 1 : -1;
-    const isFar = Math.abs(dx) > width / 4 || (Math.abs(vx) > 0.3 && Math.abs(dx) > 2 * TAP_DISTANCE);
-    if (this.zoom.scale === 1 && isFar && this.handlers.hasNeighbour(step)) this.settle(step);
+    const isFlick = event.nativeEvent.timestamp - this.startPoint.timestamp < FLICK_MS;
+    const isFar = Math.abs(dx) > (isFlick ? FLICK_DISTANCE : width / 4);
+    if (this.zoom.scale === 1 && isFar && this.viewer.hasNeighbour(step)) this.settle(step);
     else this.settle(0);
   }
 
@@ -108,20 +117,20 @@ export class PictureGestures {
     if (this.tap === undefined) {
       this.tap = setTimeout(() => {
         this.tap = undefined;
-        this.handlers.onTap();
+        this.viewer.onTap();
       }, DOUBLE_TAP_MS);
       return;
     }
     clearTimeout(this.tap);
     this.tap = undefined;
-    const point = middleOf([nativeEvent, nativeEvent], this.handlers.getSize());
+    const point = middleOf([nativeEvent, nativeEvent], this.viewer.getSize());
     this.show(this.zoom.scale > 1 ? WHOLE : zoomAround(WHOLE, CLOSE_UP, point));
   }
 
   private settle(step: 1 | -1 | 0) {
-    const toValue = -step * this.handlers.getSize().width;
+    const toValue = -step * this.viewer.getSize().width;
     Animated.timing(this.slide, { toValue, duration: SLIDE_MS, useNativeDriver: false }).start(() => {
-      if (step !== 0) this.handlers.onStep(step);
+      if (step !== 0) this.viewer.onStep(step);
     });
   }
 }

@@ -62,17 +62,24 @@ export class UploadingView extends Component<Props, { percent: number; uploading
     clearTimeout(this.lastLook);
   }
 
-  private onStart = (key: Props['uploadKey'], transfer?: Pick<Transfer, 'onProgress' | 'onFinish'>) => {
+  private onStart = (key: Props['uploadKey'], transfer?: Partial<Transfer>) => {
     if (key !== this.uploadKey || !transfer) return;
     clearTimeout(this.lastLook);
     transfer.onProgress = (sent, total) =>
       this.setState({ percent: Math.trunc((100 * sent) / (total || 1)) });
     transfer.onFinish = this.onFinish;
     this.setState({ percent: 0, uploading: true });
+    // A refused or broken upload is never told to have finished.
+    transfer.then?.(this.fade, this.fade);
   };
 
   private onFinish = () => {
     this.setState({ percent: 100 });
+    this.fade();
+  };
+
+  private fade = () => {
+    clearTimeout(this.lastLook);
     this.lastLook = setTimeout(() => this.setState({ uploading: false }), LINGER_MS);
   };
 

@@ -5,8 +5,8 @@ import { ActionModal } from './ActionModal';
 
 export type FileKind = 'camera' | 'image' | 'video' | 'all';
 
-const FIRST_KEY = 19830529;
-let nextKey = FIRST_KEY;
+// Photos of unsent bills keep their keys over a restart, so a new run must not count from the same number.
+let nextKey = Date.now();
 
 const openers: Record<FileKind, (limit: number) => Promise<PickedEntry[]>> = {
   camera: () => photoManager.takePhoto(),

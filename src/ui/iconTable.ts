@@ -154,6 +154,9 @@ export const iconTable = {
   icon_main_drawer_tenant: look(SwapIcon),
   icon_my_offline_manage: look(CloudArrowDownIcon, AppTheme.primaryColor),
   icon_offline_main_page_blue: look(CloudSlashIcon),
+  icon_offline_manage_bg: look(CloudArrowDownIcon, AppTheme.primaryColor, 'duotone'),
+  icon_offline_manage_download: look(DownloadSimpleIcon, AppTheme.primaryColor),
+  icon_offline_manage_trace: look(ClockCounterClockwiseIcon, AppTheme.primaryColor),
   icon_message_tong_zhi: look(MegaphoneIcon, AppTheme.primaryColor, 'duotone'),
   icon_message_gou_tong: look(ChatCircleTextIcon, '#0E9F8E', 'duotone'),
 

@@ -1,6 +1,7 @@
 import type { Reducer } from 'redux';
 import { BigImageViewPage } from './BigImageViewPage';
 import { EditPhotoPage } from './EditPhotoPage';
+import { searchReducer } from './search/searchState';
 import { ShowSignPage } from './signature/ShowSignPage';
 import { SignPage } from './signature/SignPage';
 import { UserListPage } from './userPicker/UserListPage';
@@ -9,5 +10,5 @@ import { userListReducer } from './userPicker/userList';
 /** The kit's own pages. Widgets are imported one by one from their files. */
 export const uiPackage = {
   pages: { BigImageViewPage, EditPhotoPage, ShowSignPage, SignPage, UserListPage },
-  reducers: { userListReducer: userListReducer as Reducer },
+  reducers: { search: searchReducer as Reducer, userListReducer: userListReducer as Reducer },
 };

@@ -36,12 +36,18 @@ export class MemoRow<Row> extends PureComponent<RowProps<Row>> {
   }
 }
 
-export const LoadErrorView = ({ error, onPress }: { error?: RequestError | null; onPress?(): void }) =>
+interface LoadErrorProps {
+  error?: Pick<RequestError, 'OffNetWork'> | null;
+  text?: string;
+  onPress?(): void;
+}
+
+export const LoadErrorView = ({ error, text = '加载失败', onPress }: LoadErrorProps) =>
   error?.OffNetWork ? (
     <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={onPress} />
   ) : (
     <Pressable style={styles.page} onPress={onPress} disabled={!onPress}>
-      <NoDataView type={NoDataView.TYPE_NO_DATA} text="加载失败" />
+      <NoDataView type={NoDataView.TYPE_NO_DATA} text={text} />
     </Pressable>
   );
 

@@ -165,6 +165,35 @@ it('does not ask for ever when a server repeats its page', async () => {
   expect(list.state).toMatchObject({ rows: ['a', 'b'], loading: null });
 });
 
+it('keeps its length when it is loaded anew, and begins with the rows that are known', async () => {
+  const asked: [number, number][] = [];
+  const options = {
+    maxPages: 2,
+    keyOf: (row: string) => row,
+    fetchData: async (page: number, pages: number) => {
+      asked.push([page, pages]);
+      return { content: [...'abcdefgh'].slice(page * 2, (page + pages) * 2), last: false };
+    },
+  };
+  const list = new Paging<string>(options, ['x']);
+  const loading = list.refresh();
+  expect(list.state.rows).toEqual(['x']);
+  await loading;
+  await list.loadNext();
+  await list.refresh();
+  expect(list.state.rows.join('')).toBe('abcd');
+  await list.loadNext();
+  await list.refresh();
+  expect(list.state.rows.join('')).toBe('abcd');
+  expect(asked).toEqual([
+    [0, 1],
+    [1, 1],
+    [0, 2],
+    [2, 1],
+    [0, 2],
+  ]);
+});
+
 it('puts rows of one day under one header, also over pages', () => {
   expect(groupRows(['a1', 'a2', 'b1', 'a3'], row => row[0])).toEqual([
     { key: 'a', data: ['a1', 'a2', 'a3'] },

@@ -1,16 +1,9 @@
 import type { ComponentType } from 'react';
 import type { InspectionCompany } from '@/api/billCalls';
-import type { BillBody, Id } from '@/core/billTypes';
+import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import type { BillService } from '@/services/bills/billService';
-import type {
-  BillTypeChoice,
-  Choice,
-  CreateParams,
-  Draft,
-  RelevantBlueprint,
-  RelevantModel,
-} from './Draft';
+import type { BillTypeChoice, Choice, CreateParams, Draft, RelevantBlueprint, RelevantModel } from './Draft';
 
 /** A list that the first step needs, and what to tell when it cannot be loaded. */
 export interface FormList {
@@ -74,5 +67,5 @@ export interface CreateKind<Own extends Selection = any> {
   /** The row for the degree of the defect, where the user chooses one. */
   DegreeRow?: ComponentType<{ flawLevel: string; onChange(flawLevel: string): void }>;
   /** What the first step has put into the bill, as the server takes it. */
-  toBody(draft: Draft): BillBody;
+  toBody(draft: Draft): Draft;
 }

@@ -44,7 +44,12 @@ export interface CopiedUser {
  * The bill that is being written: its own fields, and the lists that its form chooses from. In it `position`
  * and `positionCoordinate` are objects; the server has them as JSON texts.
  */
-export interface Draft extends BillBody {
+export interface Draft extends BillBody, RelevantBlueprint {
+  strovaFileId?: Id;
+  elementId?: Id;
+  elementName?: string;
+  position?: unknown;
+  positionCoordinate?: unknown;
   files?: PickedFile[];
   segmentId?: Id | null;
   segmentName?: string | null;

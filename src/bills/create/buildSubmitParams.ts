@@ -1,8 +1,7 @@
-import type { BillBody } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
-import type { SubmitChoices } from './checks';
 import type { CreateKind } from './CreateKind';
+import type { SubmitChoices } from './checks';
 import type { CopiedUser, Draft } from './Draft';
 
 export interface SubmitData extends SubmitChoices {
@@ -10,7 +9,7 @@ export interface SubmitData extends SubmitChoices {
   notificationUsers: CopiedUser[];
 }
 
-const rectificationOf = (data: SubmitData): BillBody => {
+const rectificationOf = (data: SubmitData): Draft => {
   const { selectedUser, notificationUsers, rectificationData } = data;
   const { needRectification, date, flawLevel } = rectificationData;
   return {
@@ -25,7 +24,7 @@ const rectificationOf = (data: SubmitData): BillBody => {
 };
 
 /** The bill as the server takes it, to be saved or submitted. */
-export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): BillBody => ({
+export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): Draft => ({
   ...kind.toBody(draft),
   inspectionCompanyId: data.selectedCompany.id,
   inspectionCompanyName: data.selectedCompany.name,

@@ -46,16 +46,13 @@ export const checkNextMustInfo = (kind: CreateKind, fields: Draft): CheckResult 
   return {
     completed: missing.length === 0,
     msg: missing.length > 0 ? describeMissing(missing.map(({ name }) => name)) : null,
-    showStar: Object.fromEntries(
-      kind.requiredFields.map(field => [field.star, missing.includes(field)]),
-    ),
+    showStar: Object.fromEntries(kind.requiredFields.map(field => [field.star, missing.includes(field)])),
   };
 };
 
-export const isPastDeadline = (time: number): boolean => new Date().setHours(0, 0, 0, 0) > time;
-
+/** A deadline of today can still be kept. */
 export const checkDeadline = (time: unknown): string | null =>
-  time && isPastDeadline(Number(time)) ? PAST_DEADLINE : null;
+  time && Number(time) < new Date().setHours(0, 0, 0, 0) ? PAST_DEADLINE : null;
 
 export const checkSubmitMustInfo = (
   { inspectionType }: Draft,
@@ -72,14 +69,10 @@ export const checkSubmitMustInfo = (
     showRectificationStar: hasDeadline && !date && '整改期限',
   };
   const names = Object.values(missing).filter(name => !!name);
+  const stars = Object.fromEntries(Object.entries(missing).map(([star, name]) => [star, !!name]));
   return {
     completed: names.length === 0 && !deadlineFault,
     msg: names.length > 0 ? `您还未选择${names.join('、')}!` : deadlineFault,
-    showStar: {
-      showInspectCompanyStar: !!missing.showInspectCompanyStar,
-      showCompanyStar: !!missing.showCompanyStar,
-      showPersonStar: !!missing.showPersonStar,
-      showRectificationStar: !!missing.showRectificationStar || !!deadlineFault,
-    },
+    showStar: deadlineFault ? { ...stars, showRectificationStar: true } : stars,
   };
 };

@@ -1,4 +1,5 @@
 import type { Dispatch } from 'redux';
+import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
@@ -24,14 +25,20 @@ import { loadAll } from './loadAll';
 import { toMember, toMemberKey } from './members';
 import { findSegmentOf } from './places';
 
+/** No answer at all means that the device has no copy, not that the project has none of them. */
+const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => {
+  if (!answer) throw new Error('数据未缓存');
+  return answer.data ?? [];
+};
+
 export const BUILDINGS: FormList = {
   failure: '获取单体信息失败',
-  load: async projectId => ({ buildings: (await getPmbasicBuildings(projectId))?.data ?? [] }),
+  load: async projectId => ({ buildings: dataOf(await getPmbasicBuildings(projectId)) }),
 };
 
 export const SEGMENTS: FormList = {
   failure: '获取标段信息失败',
-  load: async projectId => ({ segments: (await getMaximumSegments(projectId))?.data ?? [] }),
+  load: async projectId => ({ segments: dataOf(await getMaximumSegments(projectId)) }),
 };
 
 const detailOf = ({ bills }: CreateKind, { item }: CreateParams): FormList[] => {

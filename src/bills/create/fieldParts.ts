@@ -54,7 +54,7 @@ export const relatedFieldsOf = (model?: RelevantModel, drawing?: RelevantBluepri
 const toText = (value: unknown) => (value === undefined ? undefined : JSON.stringify(value));
 
 /** The element and the place on a drawing, as the server takes them. */
-export const relatedBodyOf = (draft: Draft): BillBody => ({
+export const relatedBodyOf = (draft: Draft): Draft => ({
   drawingStrovaFileId: draft.drawingStrovaFileId,
   drawingName: draft.drawingName,
   drawingPositionX: draft.drawingPositionX,
@@ -66,8 +66,11 @@ export const relatedBodyOf = (draft: Draft): BillBody => ({
   positionCoordinate: toText(draft.positionCoordinate),
 });
 
-/** Bills hold these as JSON texts; after a save without an element the text can also be missing or "null". */
-export const parseMarker = ({ position, positionCoordinate }: BillBody) => {
-  const parse = (value: unknown) => (typeof value === 'string' && value ? JSON.parse(value) : (value ?? null));
-  return { position: parse(position), positionCoordinate: parse(positionCoordinate) };
-};
+const parse = (text: unknown) =>
+  typeof text === 'string' && text !== '' ? (JSON.parse(text) ?? undefined) : text || undefined;
+
+/** Bills hold these as JSON texts; after a save without an element a text can be missing, empty or "null". */
+export const parseMarker = ({ position, positionCoordinate }: BillBody) => ({
+  position: parse(position),
+  positionCoordinate: parse(positionCoordinate),
+});

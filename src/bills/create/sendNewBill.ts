@@ -4,6 +4,7 @@ import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { isRefused } from '../describeFailure';
+import { newRepeatKey } from '../newRepeatKey';
 import type { CreateKind } from './CreateKind';
 import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { OpenCreate } from './Draft';
@@ -13,10 +14,10 @@ export type Purpose = 'save' | 'submit';
 const CREATES = { save: 'createSaveInspection', submit: 'createSubmitInspection' } as const;
 export const EDITS = { save: 'editSaveInspection', submit: 'editSubmitInspection' } as const;
 
-/** The bill went out before, and what the user has changed since could no longer be taken. */
-export class AlreadySubmitted extends Error {}
-
-const newRepeatKey = () => `${Date.now()}-${Math.random().toString(36).slice(2)}`;
+export interface SentBill extends WrittenBill {
+  /** The bill was submitted by an earlier try, and what the user has changed since came too late. */
+  hasOldContent?: boolean;
+}
 
 const isSubmitted = async ({ bills }: CreateKind, { id }: WrittenBill, type: string): Promise<boolean> =>
   !!(await bills.getDetail(storage.loadProject(), id, type))?.inspectionInfo?.committed;
@@ -27,7 +28,7 @@ const isSubmitted = async ({ bills }: CreateKind, { id }: WrittenBill, type: str
  */
 const sendChanged =
   (kind: CreateKind, purpose: Purpose, bill: BillBody, open: OpenCreate) =>
-  async (dispatch: Dispatch): Promise<Answer<WrittenBill>> => {
+  async (dispatch: Dispatch): Promise<Answer<SentBill>> => {
     const projectId = storage.loadProject();
     const { inspectionType, repeatKey } = open;
     const answer = await kind.bills.createSaveInspection(projectId, inspectionType, bill, repeatKey);
@@ -37,8 +38,8 @@ const sendChanged =
     try {
       await kind.bills[EDITS[purpose]](projectId, id, type, { ...bill, id, code });
     } catch (error) {
-      if (isRefused(error) && (await isSubmitted(kind, answer.data, type))) throw new AlreadySubmitted();
-      throw error;
+      if (!isRefused(error) || !(await isSubmitted(kind, answer.data, type))) throw error;
+      return { data: { id, code, hasOldContent: true } };
     }
     return answer;
   };
@@ -46,7 +47,7 @@ const sendChanged =
 /** Makes a bill on the server, or on this device; one bill, however often its answer gets lost. */
 export const sendNewBill =
   (kind: CreateKind, purpose: Purpose, bill: BillBody) =>
-  async (dispatch: Dispatch, getState: () => RootState): Promise<Answer<WrittenBill>> => {
+  async (dispatch: Dispatch, getState: () => RootState): Promise<Answer<SentBill>> => {
     const open = getCreateInfo(kind, getState()).inspectionInfo.openCreate;
     const content = JSON.stringify([purpose, bill]);
     if (open && open.content !== content && OfflineStateUtil.isOnLine()) {
@@ -57,7 +58,12 @@ export const sendNewBill =
     dispatch(patchCreateInfo(kind, { openCreate: { repeatKey, inspectionType, content } }));
     const forget = () => dispatch(patchCreateInfo(kind, { openCreate: null }));
     try {
-      const answer = await kind.bills[CREATES[purpose]](storage.loadProject(), inspectionType, bill, repeatKey);
+      const answer = await kind.bills[CREATES[purpose]](
+        storage.loadProject(),
+        inspectionType,
+        bill,
+        repeatKey,
+      );
       if (answer.data?.id) forget();
       return answer;
     } catch (error) {

@@ -5,7 +5,11 @@ import { describeFailure } from '../describeFailure';
 import type { CreateKind } from './CreateKind';
 import { checkDeadline } from './checks';
 
-const submitStored = async ({ bills }: CreateKind, id: Id, inspectionType: string): Promise<string | null> => {
+const submitStored = async (
+  { bills }: CreateKind,
+  id: Id,
+  inspectionType: string,
+): Promise<string | null> => {
   const projectId = storage.loadProject();
   const info = (await bills.getDetail(projectId, id, inspectionType))?.inspectionInfo;
   if (!info) throw new Error('单据未缓存');

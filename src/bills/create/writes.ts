@@ -1,6 +1,7 @@
-import type { Action, Dispatch } from 'redux';
-import { upLoadFiles } from '@/api/attachment';
+import type { Dispatch } from 'redux';
+import { type PickedFile, upLoadFiles } from '@/api/attachment';
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
+import type { Answer } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
@@ -9,31 +10,19 @@ import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { describeFailure } from '../describeFailure';
+import { oneWrite } from '../oneWrite';
 import type { CreateKind } from './CreateKind';
-import { getCreateInfo, patchCreateInfo, type RootState, resetCreation } from './createState';
+import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
-import { AlreadySubmitted, EDITS, type Purpose, sendNewBill } from './sendNewBill';
+import { EDITS, type Purpose, type SentBill, sendNewBill } from './sendNewBill';
 
 type Thunk = (dispatch: Dispatch, getState: () => RootState) => Promise<void>;
 
-let isBusy = false;
-
-/** While a bill is on its way its form must neither send it again nor be left. */
-export const isWriting = (): boolean => isBusy;
-
 const one =
   (write: Thunk): Thunk =>
-  async (dispatch, getState) => {
-    if (isBusy) return;
-    isBusy = true;
-    Toast.loading('加载中...');
-    try {
-      await write(dispatch, getState);
-    } finally {
-      isBusy = false;
-    }
-  };
+  (dispatch, getState) =>
+    oneWrite(() => write(dispatch, getState));
 
 /** An id given by this device means that the server does not have the bill yet. */
 const isNew = (id: Id | undefined) => !id || String(id).startsWith('_');
@@ -54,7 +43,7 @@ const toServerFile = (file: BillFile): BillFile =>
   Object.fromEntries(Object.entries(file).filter(([field]) => SERVER_FIELDS.includes(field)));
 
 /** Without a network the photos stay with the bill until it is sent. */
-const uploadPhotos = async ({ files = [] }: Draft): Promise<BillFile[] | null> => {
+const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null> => {
   if (!OfflineStateUtil.isOnLine()) return files;
   try {
     return await upLoadFiles(files);
@@ -65,10 +54,13 @@ const uploadPhotos = async ({ files = [] }: Draft): Promise<BillFile[] | null> =
 };
 
 const send =
-  (kind: CreateKind, purpose: Purpose, bill: BillBody) =>
-  async (dispatch: Dispatch, getState: () => RootState) => {
+  (kind: CreateKind, purpose: Purpose, bill: Draft) =>
+  async (dispatch: Dispatch, getState: () => RootState): Promise<Answer<SentBill>> => {
     const { id, inspectionType = '', files = [] } = bill;
-    const body = { ...bill, files: OfflineStateUtil.isOnLine() ? files.map(toServerFile) : files };
+    const body: BillBody = {
+      ...bill,
+      files: OfflineStateUtil.isOnLine() ? files.map(toServerFile) : files,
+    };
     const answer =
       !id || isNew(id)
         ? await sendNewBill(kind, purpose, body)(dispatch, getState)
@@ -79,33 +71,73 @@ const send =
   };
 
 /** Closes both steps, unless the user was taken elsewhere meanwhile, say by a message that he opened. */
-const leave = (kind: CreateKind, navigation: Navigation, dispatch: Dispatch<Action>) => {
-  if (!navigation.isFocused()) return;
-  storage.pop(navigation, 2);
-  dispatch(resetCreation(kind));
+const leave = (navigation: Navigation) => {
+  if (navigation.isFocused()) storage.pop(navigation, 2);
 };
 
-const tell = (kind: CreateKind, text: string) => {
+const tell = ({ name }: CreateKind, text: string) => {
   Toast.hide();
-  AppMessageDispatcher.dispatch(text, kind.name);
+  AppMessageDispatcher.dispatch(text, name);
 };
+
+/** The answer of an earlier try got lost, and what was changed since came too late. */
+export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没有生效';
 
 export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
     const files = await uploadPhotos(bill);
     if (!files) return;
-    const close = (text: string) => {
-      deviceEvents.emit(`${kind.name}_refreshElements`);
-      tell(kind, text);
-      leave(kind, navigation, dispatch);
-    };
     try {
       const { data } = await send(kind, 'submit', { ...bill, files })(dispatch, getState);
-      if (!isNew(bill.id) || data?.id) return close('提交成功');
       deviceEvents.emit(`${kind.name}_refreshElements`);
-      Toast.hide();
+      if (isNew(bill.id) && !data?.id) return Toast.hide();
+      tell(kind, data?.hasOldContent ? OLD_CONTENT : '提交成功');
+      leave(navigation);
     } catch (error) {
-      if (error instanceof AlreadySubmitted) return close(ALREADY_SUBMITTED);
       tell(kind, await describeFailure('提交失败', error));
+    }
+  });
+
+/** What was saved is from now on what changes are told from. */
+const toSaved = ({ inspectionDetail }: Draft, saved: Draft): Draft => {
+  const draft = { ...saved, ...parseMarker(saved) };
+  return { ...draft, inspectionDetail: { ...inspectionDetail, ...draft } };
+};
+
+/** Keeps the bill without submitting it; the user may go on writing. */
+export const save = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
+  one(async (dispatch, getState) => {
+    const files = await uploadPhotos(bill);
+    if (!files) return;
+    try {
+      const { data } = await send(kind, 'save', { ...bill, files })(dispatch, getState);
+      if (data?.hasOldContent) {
+        tell(kind, OLD_CONTENT);
+        return leave(navigation);
+      }
+      if (isNew(bill.id) && !data?.id) return tell(kind, '保存失败');
+      const { id = bill.id, code = bill.code } = isNew(bill.id) ? data : bill;
+      const { inspectionInfo } = getCreateInfo(kind, getState());
+      dispatch(patchCreateInfo(kind, toSaved(inspectionInfo, { ...bill, files, id, code })));
+      tell(kind, '保存成功');
+    } catch (error) {
+      tell(kind, await describeFailure('保存失败', error));
+    }
+  });
+
+export const deleteInspection = (
+  kind: CreateKind,
+  navigation: Navigation,
+  id: Id,
+  inspectionType: string,
+): Thunk =>
+  one(async dispatch => {
+    try {
+      await kind.bills.createDeleteInspection(storage.loadProject(), inspectionType, id);
+      dispatch(updateData());
+      leave(navigation);
+      Toast.info('删除成功', 1);
+    } catch (error) {
+      Toast.info(await describeFailure('删除失败', error), 1);
     }
   });

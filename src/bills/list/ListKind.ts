@@ -1,6 +1,5 @@
 import type { Id, InventoryFilter } from '@/core/billTypes';
 import type { SearchType } from '@/core/SearchHistory';
-import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import type { BillService } from '@/services/bills/billService';
 
 /** What the bills of a list belong to: a check point of quality or a hazard item of safety. */
@@ -12,20 +11,26 @@ export interface Checkpoint {
 /** What differs between the kinds of bills in lists, cards and searches. */
 export interface ListKind {
   name: 'quality' | 'safety';
+  /** The key of the lists' slice. */
+  slice: string;
   bills: BillService;
-  openStore(): BillOfflineStore;
   atCheckpoint(checkpoint: Checkpoint): InventoryFilter;
   /** Tells the user itself why a bill cannot be submitted, and answers whether it was. */
   submitFromList(id: Id, inspectionType: string): Promise<boolean>;
 
   mayBrowse(): boolean;
-  mayCreate(inspectionType: string): boolean;
+  /** Without a type: a bill of any. */
+  mayCreate(inspectionType?: string): boolean;
   mayDelete(inspectionType: string, qcState?: string): boolean;
   mayRectify(): boolean;
   mayReview(): boolean;
 
+  /** Marks the bills that are not about a defect, by their type. */
+  flags: Record<string, string | undefined>;
+  title: string;
   createPage: string;
   detailPage: string;
+  searchPage: string;
   /** `createType` is `CREATE_TYPE_RECTIFY` or `CREATE_TYPE_REVIEW`. */
   openNextStep(id: Id, createType: number, inspectionType: string): void;
 

@@ -3,10 +3,6 @@ import {
   QC_STATE_DELAYED,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_NEW_SAVE,
-  QC_STATE_REPAIR_EDIT_SAVE,
-  QC_STATE_REPAIR_NEW_SAVE,
-  QC_STATE_REVIEW_EDIT_SAVE,
-  QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_STAGED,
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
@@ -16,30 +12,24 @@ import type { ListKind } from './ListKind';
 
 export type RowAction = 'submit' | 'delete' | 'rectify' | 'review';
 
-const BILLS_SAVED_OFFLINE: unknown[] = [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE];
-const REVIEWS_SAVED_OFFLINE: unknown[] = [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE];
-const REPAIRS_SAVED_OFFLINE: unknown[] = [QC_STATE_REPAIR_NEW_SAVE, QC_STATE_REPAIR_EDIT_SAVE];
-
-/** Written without a network and not submitted: whoever wrote it can still do so, or give it up. */
-export const isSavedOffline = ({ qcState }: BillListRow): boolean =>
-  [...BILLS_SAVED_OFFLINE, ...REVIEWS_SAVED_OFFLINE, ...REPAIRS_SAVED_OFFLINE].includes(qcState);
-
 const isOwnDraft = (kind: ListKind, { inspectionType = '', creatorId }: BillListRow) =>
   kind.mayCreate(inspectionType) && isMe(creatorId);
 
 /** A draft opens in its form, any other bill in its detail. */
 export const isEditable = (kind: ListKind, bill: BillListRow): boolean =>
-  BILLS_SAVED_OFFLINE.includes(bill.qcState) || (bill.qcState === QC_STATE_STAGED && isOwnDraft(kind, bill));
+  bill.qcState === QC_STATE_STAGED
+    ? isOwnDraft(kind, bill)
+    : bill.qcState === QC_STATE_Q_NEW_SAVE || bill.qcState === QC_STATE_Q_EDIT_SAVE;
 
 /** What the user may do next with a bill, straight from its row. */
 export const findRowActions = (kind: ListKind, bill: BillListRow): RowAction[] => {
   const { inspectionType = '', qcState, creatorId, responsibleUserId } = bill;
-  if (isSavedOffline(bill)) {
-    const author = REPAIRS_SAVED_OFFLINE.includes(qcState) ? responsibleUserId : creatorId;
-    return isMe(author) ? ['submit', 'delete'] : [];
-  }
   const deletion: RowAction[] = kind.mayDelete(inspectionType, qcState) ? ['delete'] : [];
   switch (qcState) {
+    case QC_STATE_Q_NEW_SAVE:
+    case QC_STATE_Q_EDIT_SAVE:
+      // Not on the server yet, or not in this form: its author needs no right to take it back.
+      return isMe(creatorId) ? ['submit', 'delete'] : [];
     case QC_STATE_STAGED:
       if (!isMe(creatorId)) return [];
       return isOwnDraft(kind, bill) ? ['submit', ...deletion] : deletion;

@@ -1,10 +1,10 @@
 import type { BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
 import { QC_STATE_Q_DELETE } from '@/framework/constants';
-import { SYNC_DONE, type SyncTaskRecord } from '../SyncRecordTable';
+import { SYNC_DONE, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
 import type { StoredRow } from '../TableDao';
 import type { BillTables } from './BillDatabase';
 import { BillReader } from './BillReader';
-import { type BillValue, type StagedStep, toBillRow, toListRow } from './BillValue';
+import { type BillValue, type StagedStep, toBillRow } from './BillValue';
 import { asServerBill } from './billChanges';
 
 /** A bill as the server answers it. */
@@ -24,7 +24,7 @@ export class BillKeeper extends BillReader {
   async saveDownloaded({ detail, item, repairInfo, reviewInfo }: DownloadedBill): Promise<void> {
     if (!detail.inspectionInfo) return;
     const row = toBillRow(this.kind, {
-      item: item ?? toListRow(detail.inspectionInfo),
+      item: item ?? this.kind.toListRow(detail.inspectionInfo),
       detail: { data: detail },
       repairInfo,
       reviewInfo,
@@ -74,6 +74,15 @@ export class BillKeeper extends BillReader {
     });
   }
 
+  /** To be told before a change is sent: if its answer gets lost, the next try may carry more than this one. */
+  startSending(record: SyncTaskRecord): Promise<void> {
+    return this.database.transaction(async ({ sync }) => {
+      const current = await sync.getRecord(record);
+      if (!current || current.sentRevision) return;
+      await sync.saveRecord({ ...current, sentRevision: current.revision }, current.state ?? SYNC_WAITING);
+    });
+  }
+
   /**
    * To be told when the server has taken the change that `sent` names; `created` is the bill that it made of a
    * new one. What was written meanwhile goes on waiting, from now on as a change of the server's bill.
@@ -83,7 +92,10 @@ export class BillKeeper extends BillReader {
       const current = await tables.sync.getRecord(sent);
       const isLast = !current || current.revision === sent.revision;
       const row = await tables.bills.queryRow(sent.id);
-      if (created) return this.takeServerId(tables, sent, created, isLast ? null : row);
+      if (created) {
+        const isFirstTry = !current?.sentRevision || current.sentRevision === current.revision;
+        return this.takeServerId(tables, sent, created, isLast && isFirstTry ? null : row);
+      }
       if (!isLast) return;
       if (sent.qcState === QC_STATE_Q_DELETE) await this.forget(tables, sent.id);
       else if (row) await tables.bills.updateData(this.withoutChange(row));

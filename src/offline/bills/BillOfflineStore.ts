@@ -1,4 +1,4 @@
-import type { BillBody, BillFile, BillWrites, Id, RectificationBody, ReviewBody } from '@/core/billTypes';
+import type { BillBody, BillWrites, Id, RectificationBody, ReviewBody } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
 import {
   QC_STATE_Q_EDIT_SAVE,
@@ -14,25 +14,21 @@ import type { StoredRow } from '../TableDao';
 import type { BillTables } from './BillDatabase';
 import { BillKeeper, isWaiting } from './BillKeeper';
 import { type BillValue, toBillRow } from './BillValue';
-import {
-  addStep,
-  type BillChange,
-  canReplace,
-  deleteBill,
-  deleteStagedStep,
-  type StepChange,
-  writeBill,
-} from './billChanges';
-import { withKeptPhotos } from './billPhotos';
+import { type BillChange, canReplace, deleteBill, deleteStagedStep, type StepChange } from './billChanges';
+import { type WithPhotos, withKeptPhotos } from './billPhotos';
+
+/** A bill that is made here has no id yet. */
+export type NewChange = Omit<BillChange, 'id'> & { id?: Id };
 
 type Change = (known: BillValue, now: number) => BillValue;
 
 const DELETED: Answer = { data: { msg: 'msg' } };
 
-/** The form may go on changing what it handed over. */
-const detach = <Body extends { files?: BillFile[] }>(body: Body): Body => ({
+/** The form may go on changing what it handed over. Photos are copied later: as JSON they would lose their content. */
+const detach = <Body extends WithPhotos>(body: Body): Body => ({
   ...JSON.parse(JSON.stringify(body)),
   ...(body.files && { files: body.files }),
+  ...(Array.isArray(body.records) && { records: body.records.map(detach) }),
 });
 
 /**
@@ -101,22 +97,23 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     return this.kind.toLocalId(time);
   }
 
-  private write(change: Omit<BillChange, 'id'> & { id?: Id }, repeatKey?: string) {
+  protected write(change: NewChange, repeatKey?: string) {
     return withKeptPhotos(detach(change.bill), bill =>
       this.database.transaction(async tables => {
         const id = change.id ?? (await this.newId(tables));
         const build = (known: BillValue | null, now: number) =>
-          writeBill(known, { ...change, id, bill }, this.author, now);
+          this.kind.writeBill(known, { ...change, id, bill }, this.author, now);
         await this.replace(tables, id, build, repeatKey);
         return { data: { code: bill.code, id } };
       }),
     );
   }
 
-  private step(change: StepChange, repeatKey?: string) {
+  protected step(change: StepChange, repeatKey?: string) {
     return withKeptPhotos(detach(change.body), async body => {
       const id = body.inspectionId;
-      await this.change(id, (known, now) => addStep(known, { ...change, body }, this.author, now), repeatKey);
+      const build: Change = (known, now) => this.kind.addStep(known, { ...change, body }, this.author, now);
+      await this.change(id, build, repeatKey);
       return { data: { code: body.code, id } };
     });
   }
@@ -129,7 +126,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     return DELETED;
   }
 
-  private change(id: Id, build: Change, repeatKey?: string): Promise<void> {
+  protected change(id: Id, build: Change, repeatKey?: string): Promise<void> {
     const buildKnown = (known: BillValue | null, now: number) => {
       if (!known) throw new Error('单据未缓存');
       return build(known, now);
@@ -147,15 +144,16 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     const copy = known || this.kind.isLocalId(id) ? null : await tables.backup.getCopy(id);
     const text = known?.value ?? (copy?.value as string | undefined);
     const value = build(text ? JSON.parse(text) : null, Date.now());
-    const { code, description, qcState = '' } = value.item;
+    const { code, qcState = '' } = value.item;
     const replaced = await this.findReplaced(tables, known, qcState);
     await tables.sync.addOrUpdateRecord({
       id,
-      title: code || description,
+      title: code || this.kind.getTitle(value.item),
       type: this.kind.type,
       qcState,
       // A create that is tried again after its answer got lost must still be known as the same one.
       repeatKey: replaced?.repeatKey ?? repeatKey,
+      sentRevision: replaced?.sentRevision,
     });
     const row = toBillRow(this.kind, value);
     tables.leave(known, row.value as string);

@@ -8,6 +8,7 @@ import type {
   StepType,
 } from '@/core/billTypes';
 import {
+  QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_EDIT_SUBMIT,
@@ -17,7 +18,9 @@ import {
   QC_STATE_REPAIR_EDIT_SUBMIT,
   QC_STATE_REPAIR_NEW_SUBMIT,
   QC_STATE_REVIEW_DELETE,
+  QC_STATE_REVIEW_EDIT_SAVE,
   QC_STATE_REVIEW_EDIT_SUBMIT,
+  QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
 import { type BillValue, type SubmitInfo, toListRow } from './BillValue';
@@ -37,7 +40,14 @@ const CHANGES_OF_ONE_KIND = [
     QC_STATE_Q_DELETE,
   ],
   [QC_STATE_REPAIR_NEW_SUBMIT, QC_STATE_REPAIR_EDIT_SUBMIT, QC_STATE_REPAIR_DELETE],
-  [QC_STATE_REVIEW_NEW_SUBMIT, QC_STATE_REVIEW_EDIT_SUBMIT, QC_STATE_REVIEW_DELETE],
+  [
+    QC_STATE_REVIEW_NEW_SAVE,
+    QC_STATE_REVIEW_EDIT_SAVE,
+    QC_STATE_REVIEW_NEW_SUBMIT,
+    QC_STATE_REVIEW_EDIT_SUBMIT,
+    QC_STATE_REVIEW_DELETE,
+  ],
+  [QC_STATE_MEASUREMENT_QUALIFIED],
 ];
 
 /**
@@ -74,6 +84,15 @@ export interface BillChange {
   qcState: string;
 }
 
+export const newBillFields = (author: Author, now: number): Partial<InspectionInfo> => ({
+  creatorId: author.id,
+  creatorName: author.name,
+  inspectionUserTitle: '',
+  inspectionDate: now,
+  createTime: now,
+  committed: false,
+});
+
 /** The bill as its form has just written it, over what is known of it. */
 export const writeBill = (
   known: BillValue | null,
@@ -84,12 +103,7 @@ export const writeBill = (
   const isNew = qcState === QC_STATE_Q_NEW_SAVE || qcState === QC_STATE_Q_NEW_SUBMIT;
   const inspectionInfo: InspectionInfo = {
     inspectionType,
-    creatorId: author.id,
-    creatorName: author.name,
-    inspectionUserTitle: '',
-    inspectionDate: now,
-    createTime: now,
-    committed: false,
+    ...newBillFields(author, now),
     ...keptFieldsOf(known?.detail.data.inspectionInfo),
     ...bill,
     id,
@@ -111,7 +125,7 @@ export const writeBill = (
 };
 
 /** The known bill in another state, with what is to be sent. */
-const moveTo = (
+export const moveTo = (
   known: BillValue,
   qcState: string,
   now: number,

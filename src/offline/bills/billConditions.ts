@@ -1,5 +1,12 @@
 import type { Id, InventoryFilter } from '@/core/billTypes';
-import { QC_STATE_DELAYED, QC_STATE_UNRECTIFIED, TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
+import {
+  QC_STATE_DELAYED,
+  QC_STATE_Q_EDIT_SAVE,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_STAGED,
+  QC_STATE_UNRECTIFIED,
+  TYPE_CODE_QUALITY_PRACTICE,
+} from '@/framework/constants';
 
 /** A condition over the columns of a bill table, with the value of each "?" in it. */
 export interface Condition {
@@ -25,14 +32,22 @@ const hasCheckpoint = (id: Id | undefined): Condition | null =>
     ? { sql: `instr(' ' || qualityCheckpointId || ' ', ?) > 0`, args: [` ${id} `] }
     : null;
 
-/** A bill past its deadline still waits for its rectification. */
-const withDelayed = (states: string[] | undefined) =>
-  states?.includes(QC_STATE_UNRECTIFIED) ? [...states, QC_STATE_DELAYED] : states;
+/** A bill past its deadline still waits for its rectification, and one that was saved here is still a draft. */
+const INCLUDED: Record<string, string[] | undefined> = {
+  [QC_STATE_UNRECTIFIED]: [QC_STATE_DELAYED],
+  [QC_STATE_STAGED]: [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE],
+};
+
+const amongStates = (states: string[] | undefined) =>
+  among(
+    'qcState',
+    states?.flatMap(state => [state, ...(INCLUDED[state] ?? [])]),
+  );
 
 /** Practice bills have a list of states of their own; without one they follow that of the others. */
 const inStates = ({ qcState, practiceQcStates }: InventoryFilter): Condition | null => {
-  const others = among('qcState', withDelayed(qcState));
-  const practice = among('qcState', practiceQcStates);
+  const others = amongStates(qcState);
+  const practice = amongStates(practiceQcStates);
   if (!practice) return others;
   const isPractice = `inspectionType = '${TYPE_CODE_QUALITY_PRACTICE}'`;
   return join(

@@ -38,19 +38,37 @@ export const deletePhotos = async (storedPaths: string[]): Promise<void> => {
   for (const storedPath of storedPaths) await files.unlink(toPath(storedPath));
 };
 
+/** A body with photos, and perhaps records with photos of their own. */
+export interface WithPhotos {
+  files?: BillFile[];
+  records?: unknown;
+}
+
+const keepAll = async <Body extends WithPhotos>(body: Body, made: string[]): Promise<Body> => {
+  const kept = { ...body };
+  if (body.files) {
+    kept.files = [];
+    for (const photo of body.files) kept.files.push(await keepPhoto(photo, made));
+  }
+  if (Array.isArray(body.records)) {
+    const records: WithPhotos[] = [];
+    for (const record of body.records) records.push(await keepAll(record, made));
+    kept.records = records;
+  }
+  return kept;
+};
+
 /**
  * Copies the photos of a body to where they last, since the camera's files and the album's can vanish before
  * they are sent. When `save` fails, the copies go again.
  */
-export const withKeptPhotos = async <Body extends { files?: BillFile[] }, Result>(
+export const withKeptPhotos = async <Body extends WithPhotos, Result>(
   body: Body,
   save: (body: Body) => Promise<Result>,
 ): Promise<Result> => {
   const made: string[] = [];
   try {
-    const kept: BillFile[] = [];
-    for (const photo of body.files ?? []) kept.push(await keepPhoto(photo, made));
-    return await save(body.files ? { ...body, files: kept } : body);
+    return await save(await keepAll(body, made));
   } catch (error) {
     await deletePhotos(made);
     throw error;

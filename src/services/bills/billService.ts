@@ -12,15 +12,34 @@ import type {
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { PageResult } from '@/core/types';
+import type { DownloadedBill } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { platform } from '@/platform/platform';
 import { onlineOnly } from '../onlineOnly';
 import { type BillReference, followOnlineWrite, handleFailItem, readOnline } from './followOnlineWrite';
+import { keepCopy } from './keepCopy';
 import { takeTurns } from './takeTurns';
+
+type Reads =
+  | 'getAll'
+  | 'getDetail'
+  | 'getRepairInfo'
+  | 'getReviewInfo'
+  | 'search'
+  | 'getInspectionAndPracticeSummary'
+  | 'rectificationAssignment';
+
+/** Only quality and safety have bills of a good practice. */
+export type ServiceCalls = BillWrites &
+  Pick<BillCalls, Reads> &
+  Partial<Pick<BillCalls, 'getPracticeDetail'>>;
 
 /** Where the bills of one kind lie. */
 export interface BillSource {
-  calls: BillCalls;
+  calls: ServiceCalls;
+  /** The steps of a bill that the server keeps as not yet submitted, where they can be gone on with offline. */
+  readStaged?(detail: InspectionDetail): Promise<Partial<DownloadedBill>>;
   /** Made anew for each use, on the tables that are current then. */
   openStore(): BillOfflineStore;
 }
@@ -39,7 +58,8 @@ const takesFailedCopy = (): boolean => {
   return isFailed;
 };
 
-const isLocalId = (id: Id | undefined): id is Id => String(id ?? '').startsWith('_');
+/** Bills made offline begin with "_", measurements with "-". */
+const isLocalId = (id: Id | undefined): id is Id => /^[_-]/.test(String(id ?? ''));
 
 /**
  * A bill made offline whose form is still open when the network is back. The replay may be sending it at this
@@ -130,7 +150,7 @@ const billWrites = (source: BillSource): BillWrites => {
   };
 };
 
-const billReads = ({ calls, openStore }: BillSource) => ({
+const billReads = ({ calls, openStore, readStaged }: BillSource) => ({
   getAll: async (
     projectId: Id,
     page: number,
@@ -146,6 +166,13 @@ const billReads = ({ calls, openStore }: BillSource) => ({
     const isFailed = takesFailedCopy();
     if (!OfflineStateUtil.isOnLine() || isFailed || isLocalId(id)) return openStore().getDetail(id);
     return readOnline(calls, { projectId, id, type });
+  },
+
+  /** For a bill that the user has begun to work on: the signal may go before he is done. */
+  keepCopy: (detail: InspectionDetail): void => {
+    if (!OfflineStateUtil.isOnLine() || platform.os === 'web') return;
+    // Without the copy the work goes on as long as the network does.
+    keepCopy(openStore(), detail, readStaged?.(detail)).catch(() => undefined);
   },
 
   getRepairInfo: async (projectId: Id, inspectionId: Id) =>

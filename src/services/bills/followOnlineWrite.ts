@@ -1,10 +1,10 @@
-import type { BillCalls } from '@/api/billCalls';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
-import type { BillSource } from './billService';
+import type { BillSource, ServiceCalls } from './billService';
+import { keepCopy } from './keepCopy';
 
 export interface BillReference {
   projectId: Id;
@@ -14,10 +14,10 @@ export interface BillReference {
 
 /** Practice bills have no steps, and a call of their own. */
 export const readOnline = async (
-  calls: BillCalls,
+  calls: ServiceCalls,
   { projectId, id, type }: BillReference,
 ): Promise<InspectionDetail | null> => {
-  if (type !== 'practice') return (await calls.getDetail(projectId, id)).data;
+  if (type !== 'practice' || !calls.getPracticeDetail) return (await calls.getDetail(projectId, id)).data;
   const { data } = await calls.getPracticeDetail(projectId, id);
   return { inspectionInfo: data, progressInfos: [] };
 };
@@ -35,11 +35,11 @@ export const handleFailItem = async (store: BillOfflineStore, writtenId: Id): Pr
   deviceEvents.emit('async_refresh', {});
 };
 
-const updateByIdExist = async ({ calls, openStore }: BillSource, bill: BillReference): Promise<void> => {
-  const store = openStore();
+const updateByIdExist = async (source: BillSource, bill: BillReference): Promise<void> => {
+  const store = source.openStore();
   if (!(await store.exist(bill.id))) return;
-  const detail = await readOnline(calls, bill);
-  if (detail) await store.saveDownloaded({ detail });
+  const detail = await readOnline(source.calls, bill);
+  if (detail) await keepCopy(store, detail, source.readStaged?.(detail));
 };
 
 /**

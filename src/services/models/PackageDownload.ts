@@ -10,12 +10,12 @@ import { files } from '@/platform/files';
 import { unzip } from '@/platform/unzip';
 import { copyViewerPage } from '@/platform/viewerPage';
 import { getThumbnailUrl } from '../documents/docsRootService';
+import { BasicInfoManager } from '../offlineData/BasicInfoManager';
 import { ModelPannelTreeData } from './ModelPannelTreeData';
 import { PackageProgress, type PackageType } from './PackageProgress';
 import { getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
 
 type Id = string | number;
-type DownloadRecords = (file: ModelFile, versionId: Id) => Promise<unknown>;
 
 const FAILED = '离线包下载失败，请稍后重试';
 
@@ -31,13 +31,6 @@ const readMessage = async ({ response }: RequestError): Promise<string> => {
   return refusal?.message ?? FAILED;
 };
 
-let downloadRecords: Partial<Record<PackageType, DownloadRecords>> = {};
-
-/** The bills placed on a file follow its package; the floor that knows them hands this down. */
-export const useRecordDownloads = (downloads: typeof downloadRecords): void => {
-  downloadRecords = downloads;
-};
-
 /** One revision of a model or drawing on its way to the device. */
 export class PackageDownload {
   private progress: PackageProgress;
@@ -46,6 +39,7 @@ export class PackageDownload {
   private jobId = 0;
   private folder: string;
   private trees = new ModelTreeManager();
+  private basicInfo = new BasicInfoManager();
 
   constructor(
     private type: PackageType,
@@ -107,7 +101,14 @@ export class PackageDownload {
     } finally {
       await files.unlink(archive);
     }
-    downloadRecords[this.type]?.(this.file, this.versionId).catch(() => undefined);
+    this.keepRecords().catch(() => undefined);
+  }
+
+  /** The bills that lie on the file. */
+  private keepRecords(): Promise<void> {
+    return this.type === 'model'
+      ? this.basicInfo.downloadModelHistoryByItem(this.file, this.versionId)
+      : this.basicInfo.downloadBlueprintHistoryByItem(this.file);
   }
 
   private endIfStopped(): void {

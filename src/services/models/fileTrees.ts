@@ -1,4 +1,5 @@
-import type { DocVersion } from '@/api/documents';
+import { type DocVersion, getDocsFilesChildrens } from '@/api/documents';
+import { storage } from '@/core/storage';
 import {
   CONVERT_STATUS_SUCCESS,
   DOCTYPE_DRAWING,
@@ -6,12 +7,12 @@ import {
   docTypeToBaseUrl,
 } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { ImageDownloader, type ModelPictureSource } from '@/offline/ImageDownloader';
+import { ImageDownloader } from '@/offline/ImageDownloader';
 import { BlueprintOfflineNameTable, ModelOfflineNameTable } from '@/offline/ModelOfflineNameTable';
 import type { ModelFile } from '@/offline/models/ModelFile';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
-import { getDocsFilesChildrens } from '../documents/docsListService';
+import { parseListData } from '../documents/docsListService';
 import * as documents from '../documents/docsRootService';
 import { updateModelOfflineStatus } from './packageApi';
 
@@ -34,16 +35,15 @@ const complete = ({ projectId, docType = DOCTYPE_MODEL, baseUrl }: FileStore) =>
  * Every folder and file of a version. Entries at the root have the parent "0" and their real one in `pId`.
  * Fails when one folder cannot be read: a tree with holes would make its files look deleted.
  */
-export const downloadModelAndBlueprint = async (store: FileStore, versionId: Id): Promise<ModelFile[]> => {
-  const { projectId: project, docType, baseUrl } = complete(store);
+export const downloadModelAndBlueprint = async (
+  store: FileStore,
+  versionId: Id,
+  ask = <Result>(request: () => Promise<Result>) => request(),
+): Promise<ModelFile[]> => {
+  const { projectId: project, baseUrl } = complete(store);
   const list = async (fileId: Id): Promise<ModelFile[]> => {
-    const children: ModelFile[] = await getDocsFilesChildrens({
-      project,
-      versionId,
-      fileId,
-      docType,
-      baseUrl,
-    });
+    const { data } = await ask(() => getDocsFilesChildrens({ project, versionId, fileId, baseUrl }));
+    const children: ModelFile[] = parseListData(data);
     const folders = children.filter(entry => entry.folder);
     return [...children, ...(await Promise.all(folders.map(folder => list(folder.fileId)))).flat()];
   };
@@ -83,12 +83,17 @@ export const downloadData = async (cache: BasicDataCache, store: FileStore): Pro
   return released;
 };
 
-const downloadThumbnails = async (list: ModelFile[], versionId: Id): Promise<void> => {
-  const find = async ({ fileId, versionIndex }: ModelFile): Promise<ModelPictureSource | null> => {
+/** One after the other, since a large project has thousands, and only as long as the user stays in it online. */
+export const downloadThumbnails = async (list: ModelFile[], versionId: Id): Promise<void> => {
+  const project = storage.loadProject();
+  for (const { fileId, versionIndex } of list) {
     const url = await documents.getThumbnailUrl(versionId, fileId).catch(() => '');
-    return url ? { url, fileId, versionIndex, projectVersionId: versionId } : null;
-  };
-  await new ImageDownloader().downloadModelImages(await Promise.all(list.map(find)));
+    if (!OfflineStateUtil.isOnLine() || storage.loadProject() !== project) return;
+    if (!url) continue;
+    await new ImageDownloader().downloadModelImages([
+      { url, fileId, versionIndex, projectVersionId: versionId },
+    ]);
+  }
 };
 
 /** Keeps trees and pictures of all versions on the device, and has the server build their packages. */

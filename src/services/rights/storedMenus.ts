@@ -25,6 +25,9 @@ export const checkOnline = (menuId: Id, online = true, scope: Scope = null): boo
 export const getModuleInfoByCode = (code = '', scope: Scope = null): Partial<AppModuleInfo> =>
   loadMap<AppModuleInfo>('availableModules', scope)[code] ?? {};
 
+export const listModuleCodes = (scope: Scope = null): string[] =>
+  Object.keys(loadMap('availableModules', scope));
+
 /** Notes that the rights of a module are stored, or have to be asked for again. */
 export const updateModuleInfoByCode = (code: string, loaded = true, scope: Scope = null): void => {
   const modules: ModuleMap = loadMap('availableModules', scope);

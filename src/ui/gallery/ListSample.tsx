@@ -1,22 +1,29 @@
 import { Component } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { DateGroupHeaderView } from '../DateGroupHeaderView';
 import { PagedDataListBase } from '../PagedDataListBase';
 
 const ROWS = 5000;
-const PAGE_SIZE = 20;
 const DAY_SIZE = 7;
+const ANSWER_MS = 60;
 
-const fetchData = async (page: number) => {
-  await new Promise(done => setTimeout(done, 60));
-  const first = page * PAGE_SIZE;
-  const content = Array.from({ length: PAGE_SIZE }, (_, index) => ({ id: first + index }));
-  return { content, last: first + PAGE_SIZE >= ROWS };
-};
+const makeRows = (first: number, count: number) =>
+  Array.from({ length: Math.min(count, ROWS - first) }, (_, index) => ({ id: first + index }));
 
-/** A list of 5,000 records, loaded page by page. */
-export class ListSample extends Component {
+interface Props {
+  /** The toolkit's own list with all rows at once, to compare with. */
+  route: { params?: { pageSize?: number; isPlain?: boolean } };
+}
+
+/** A list of 5,000 records that is loaded page by page. */
+export class ListSample extends Component<Props> {
+  private fetchData = async (page: number) => {
+    const { pageSize = 20 } = this.props.route.params ?? {};
+    await new Promise(done => setTimeout(done, ANSWER_MS));
+    return { content: makeRows(page * pageSize, pageSize), last: (page + 1) * pageSize >= ROWS };
+  };
+
   private renderItem = ({ item }: { item: { id: number } }) => (
     <View style={styles.card}>
       <Text style={styles.title}>第 {item.id + 1} 条</Text>
@@ -25,9 +32,18 @@ export class ListSample extends Component {
   );
 
   render() {
+    if (this.props.route.params?.isPlain) {
+      return (
+        <FlatList
+          data={makeRows(0, ROWS)}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={this.renderItem}
+        />
+      );
+    }
     return (
       <PagedDataListBase
-        fetchData={fetchData}
+        fetchData={this.fetchData}
         keyOf={({ id }) => id}
         sectionOf={({ id }) => `第${Math.floor(id / DAY_SIZE) + 1}天`}
         renderSectionHeaderView={({ section }) => <DateGroupHeaderView text={section.key} />}

@@ -1,11 +1,10 @@
 import { Component, createRef, type ReactNode } from 'react';
-import { Keyboard, Pressable, ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { SearchHistory, type SearchType } from '@/core/SearchHistory';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
 import { SearchBar } from './SearchBar';
+import { SearchHeader } from './SearchHeader';
 import { TranslateView } from './TranslateView';
 
 export interface SearchPageProps {
@@ -90,24 +89,19 @@ export class BaseSearchPage extends Component<Props, State> {
     const { text, keywords, count, isHistoryShown } = this.state;
     return (
       <View style={styles.page}>
-        <StatusBar barStyle="light-content" />
-        <SafeAreaInsetsContext.Consumer>
-          {insets => (
-            <View style={[styles.header, { paddingTop: insets?.top ?? 0 }]}>
-              <TranslateView onEnd={this.onBarShown}>
-                <SearchBar
-                  ref={this.bar}
-                  text={text}
-                  placeholder={placeholder}
-                  onChangeText={changed => this.setState({ text: changed })}
-                  onSubmit={() => this.search(text)}
-                  onFocus={() => this.setState({ isHistoryShown: true })}
-                  onCancel={() => storage.goBack(navigation)}
-                />
-              </TranslateView>
-            </View>
-          )}
-        </SafeAreaInsetsContext.Consumer>
+        <SearchHeader>
+          <TranslateView onEnd={this.onBarShown}>
+            <SearchBar
+              ref={this.bar}
+              text={text}
+              placeholder={placeholder}
+              onChangeText={changed => this.setState({ text: changed })}
+              onSubmit={() => this.search(text)}
+              onFocus={() => this.setState({ isHistoryShown: true })}
+              onCancel={() => storage.goBack(navigation)}
+            />
+          </TranslateView>
+        </SearchHeader>
         {isHistoryShown && this.renderHistory()}
         {/* Hidden, not closed, while the next keywords are typed. */}
         <View style={isHistoryShown ? styles.hidden : styles.fill}>
@@ -120,7 +114,6 @@ export class BaseSearchPage extends Component<Props, State> {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#F9F9F9' },
-  header: { overflow: 'hidden', backgroundColor: AppTheme.primaryColor },
   fill: { flex: 1 },
   hidden: { display: 'none' },
   row: {

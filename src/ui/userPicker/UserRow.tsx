@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     justifyContent: 'center',
     alignItems: 'center',
-    backgroundColor: AppTheme.primaryColor,
+    backgroundColor: AppTheme.placeholderColor,
   },
   name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
   phone: { fontSize: 14, color: AppTheme.thirdTextColor },

@@ -2,8 +2,8 @@ import { Component, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
-import type { IconName } from '@/ui/icons';
-import { TabBarIcon } from '@/ui/TabBarIcon';
+import type { IconName } from './icons';
+import { TabBarIcon } from './TabBarIcon';
 
 export interface BottomTab {
   key: string;
@@ -21,7 +21,7 @@ interface Props {
   buttonPlace?: number;
 }
 
-/** The tabs of a home page. A page is made when it is first shown, and keeps its place from then on. */
+/** The tabs at the bottom of a home or module page. A page is made when it is first shown, and keeps its place from then on. */
 export class BottomTabs extends Component<Props> {
   private visited = new Set<string>();
 

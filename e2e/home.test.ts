@@ -1,0 +1,164 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openPhone } from './phone';
+import { readDocument, signIn, writeDocument } from './signIn';
+
+const phone = openPhone();
+
+const button = (name: string) => phone.page.getByRole('button', { name, exact: true });
+
+const enterProject = async (project = '滨江一期') => {
+  await signIn(phone, 'supervisor');
+  await phone.tap('测试地产');
+  await phone.tap(project);
+  await phone.page.getByRole('tab', { name: '首页' }).waitFor();
+};
+
+const portal = (...more: object[]) => [
+  { id: 1, name: '项目门户' },
+  { id: 2, parentId: 1, name: '首页', type: 'MainPage' },
+  { id: 3, parentId: 1, type: 'Shortcut', moduleCode: 'Domvale_Shortcut_For_Mobile', ignoreAuth: false },
+  { id: 4, parentId: 1, name: '我的', type: 'MyPage' },
+  { id: 10, parentId: 2, name: '现场管理' },
+  { id: 20, parentId: 2, name: '资料' },
+  { id: 30, parentId: 2, name: '空分组' },
+  ...more,
+];
+
+const path = 'MessageCenterPage';
+const modules = [
+  { id: 11, parentId: 10, name: '质量检查', path, icon: 'icon_main_bottom_quality.png' },
+  { id: 12, parentId: 10, name: '安全隐患', path, icon: 'icon_main_bottom_security.png' },
+  { id: 13, parentId: 10, name: '还没有页面', path: 'NoSuchPage' },
+  { id: 21, parentId: 20, name: '文档中心', path, code: 'Domvale_Document_For_Mobile' },
+];
+
+test('the home page follows the menu, and the create button the rights', async () => {
+  await phone.renew({ menus: portal(...modules) });
+  await phone.control('faults', { path: '/account/authTargets', delayMs: 3000 });
+  await enterProject();
+  const texts = await phone.page.locator('body').innerText();
+  assert.match(texts, /滨江一期\s+测试地产\s+现场管理\s+质量检查\s+安全隐患\s+资料\s+文档中心\s+首页\s+我的/);
+  assert.equal((await button('质量检查').boundingBox())?.width, 117);
+  assert.equal(await button('新建').count(), 0);
+  await button('新建').waitFor();
+  await phone.shoot('home');
+  await button('新建').click();
+  await phone.see('质检单');
+  await phone.shoot('home-create');
+  await button('关闭').click();
+  await phone.text('安全隐患').dblclick();
+  await phone.see('消息中心');
+  await button('返回').click();
+  await button('新建').waitFor();
+});
+
+test('who may open nothing is told whom to ask', async () => {
+  await phone.renew({ menus: portal() });
+  await enterProject();
+  await phone.see('未授权，请联系管理员获取！');
+  await phone.shoot('home-no-rights');
+});
+
+test('offline mode hides what needs the server, and ends with a tap', async () => {
+  await phone.renew({ menus: portal(...modules) });
+  await enterProject();
+  await writeDocument(phone, { ...(await readDocument(phone)), offlineStatesupervisor: false });
+  await phone.see('当前网络不畅，已进入');
+  await phone.see('现场管理');
+  assert.equal(await phone.page.getByText('资料').count(), 0);
+  assert.equal(await button('消息').or(button('消息，有未读')).count(), 0);
+  await phone.shoot('home-offline');
+  await button('关闭').click();
+  await phone.tap('离线模式');
+  await phone.tap('网络模式');
+  await phone.see('资料');
+  assert.equal(await phone.page.getByText('当前网络不畅，已进入').count(), 0);
+});
+
+test('the drawer leads to other projects, and a switch without rights changes nothing', async () => {
+  await enterProject();
+  await button('项目菜单').click();
+  await phone.tap('项目中心');
+  await phone.tap('滨江二期');
+  await button('项目菜单').click();
+  await phone.see('最近访问项目');
+  await phone.shoot('home-drawer');
+  await phone.control('faults', { path: '/app/portals/menus', status: 500, times: 1 });
+  await button('滨江一期').click();
+  await phone.see('获取权限失败');
+  await phone.tap('确定');
+  assert.equal((await readDocument(phone)).currentProject_7_, '1002');
+  await button('项目菜单').click();
+  await button('滨江一期').click();
+  await phone.page.waitForFunction(() => {
+    const document = JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? '{}');
+    return document.currentProject_7_ === '1001' && document['latestVersionId_7_1001/model'];
+  });
+  await phone.see('滨江一期');
+});
+
+test('a new password holds after signing out', async () => {
+  const fill = (name: string, text: string) => phone.page.getByLabel(name, { exact: true }).last().fill(text);
+  await enterProject();
+  await phone.tap('我的');
+  await phone.see('监理甲');
+  await phone.shoot('home-mine');
+  await button('设置').click();
+  await phone.see('切换项目');
+  await phone.shoot('home-settings');
+  // A second page within this time would be taken for a double tap.
+  await phone.page.waitForTimeout(600);
+  await phone.tap('修改密码');
+  await fill('原密码', 'wrong1');
+  await fill('新密码', 'new-456');
+  await fill('确认密码', 'new-456');
+  await phone.tap('提交');
+  await phone.see('修改密码失败，请检查原密码！');
+  await fill('原密码', 'abc123');
+  await phone.tap('提交');
+  await phone.see('修改成功');
+  await phone.tap('退出登录');
+  await phone.see('是否退出登录？');
+  await phone.shoot('home-sign-out');
+  await phone.tap('退出登录');
+  await phone.see('用户登录');
+  assert.ok(!(await readDocument(phone)).loginToken);
+  await fill('密码', 'new-456');
+  await phone.tap('登 录');
+  await phone.see('滨江一期');
+});
+
+test('the second press of the back button leaves the app', async () => {
+  await enterProject();
+  await phone.page.goBack();
+  await phone.see('再按一次退出');
+  assert.ok(phone.page.url().startsWith(phone.address));
+  await phone.page.goBack();
+  await phone.page.waitForURL('about:blank');
+});
+
+test('who refuses a changed privacy policy is signed out', async () => {
+  await enterProject();
+  await phone.control('faults', { path: '/app/config.html', body: { 'private-version': '2' } });
+  await phone.page.reload();
+  await phone.see('温馨提示');
+  await phone.shoot('home-policy');
+  await phone.tap('暂不使用');
+  await phone.page.waitForURL('about:blank');
+  await phone.page.goto(phone.address);
+  await phone.see('用户登录');
+});
+
+test('the enterprise portal leads to its projects', async () => {
+  await signIn(phone, 'owner');
+  await phone.tap('示范集团');
+  await phone.see('常用应用');
+  await phone.shoot('portal');
+  await phone.tap('我的');
+  await phone.see('退出登录');
+  await phone.tap('首页');
+  await phone.tap('项目列表');
+  await button('项目菜单').waitFor();
+  assert.equal((await readDocument(phone)).currentProject_10_, '2001');
+});

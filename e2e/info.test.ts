@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openPhone } from './phone';
+import { signIn } from './signIn';
+
+const phone = openPhone();
+
+const menus = [
+  { id: 1 },
+  { id: 2, parentId: 1, type: 'MainPage', name: '首页' },
+  { id: 3, parentId: 2, name: '开发' },
+  { id: 4, parentId: 3, name: '网页', path: 'H5Page' },
+  { id: 5, parentId: 3, name: '反馈', path: 'FeedbackPage' },
+  { id: 6, parentId: 3, name: '关于', path: 'AboutPage' },
+].map(menu => ({ ...menu, portalType: 'project' }));
+
+const open = async (tile: string) => {
+  await phone.control('reset', { menus });
+  await signIn(phone, 'supervisor');
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.tap(tile);
+};
+
+const field = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
+
+test('sends a feedback, and keeps what was typed until the server has it', async () => {
+  await open('反馈');
+  await phone.tap('提交');
+  await phone.see('请输入名称');
+  await field('姓名：').fill('监理甲');
+  await field('邮箱：').fill('jianli.jia@example.com');
+  await field('标题：').fill('离线模式');
+  await field('留言内容').fill('地下室也能用，很好。');
+  await phone.shoot('feedback');
+  await phone.control('faults', { path: '/account/feedbacks', status: 500, times: 1 });
+  await phone.tap('提交');
+  await phone.see('服务正在维护中，请使用其他联系方式');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await phone.see('开发');
+  const [, { body }] = await phone.log('/account/feedbacks');
+  assert.equal(body.content, '地下室也能用，很好。');
+  await phone.tap('关于');
+  await phone.see(/Domvale \d/);
+});
+
+test('opens web addresses only', async () => {
+  await open('网页');
+  await phone.see('没有可以打开的网页');
+  const enter = async (address: string) => {
+    await phone.page.getByRole('button', { name: '更多' }).click();
+    await phone.tap('设置H5页面地址');
+    await phone.page.getByRole('textbox').filter({ visible: true }).last().fill(address);
+    await phone.tap('确定');
+  };
+  await enter('javascript:alert(1)');
+  await phone.see('请输入以http://或https://开头的地址');
+  await enter(`${phone.address}/app/private36.html`);
+  await phone.see('信息保护及隐私政策');
+  const otherServer = phone.address.replace('localhost', '127.0.0.1');
+  await enter(otherServer);
+  await phone.see(otherServer);
+  await phone.page.frameLocator('iframe').getByText('用户登录').waitFor();
+  await phone.shoot('web-page');
+});

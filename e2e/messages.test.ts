@@ -1,0 +1,121 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openPhone } from './phone';
+import { signIn } from './signIn';
+
+const phone = openPhone();
+
+const SUPERVISOR = 501;
+
+const makeMessage = (changes: object = {}) => ({
+  receiverId: SUPERVISOR,
+  messageType: 'NOTIFICATION',
+  content: JSON.stringify({ messageType: '整改通知', messageContent: '您有一张质量整改单待处理。' }),
+  sendTime: Date.parse('2024-05-16T10:00:00+08:00'),
+  creatorId: 502,
+  creatorName: '施工甲',
+  beRead: false,
+  ...changes,
+});
+
+const enterProject = async (messages: object[]) => {
+  await phone.control('reset', { messages });
+  await signIn(phone, 'supervisor');
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.see('首页');
+};
+
+/** A second page within this time would be taken for a double tap. */
+const settle = () => phone.page.waitForTimeout(600);
+
+const openCentre = async () => {
+  await phone.page.getByRole('button', { name: '消息', exact: false }).first().click();
+  await phone.see('消息中心');
+  await settle();
+};
+
+const goBack = () =>
+  phone.page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().click();
+
+/** A row of the message centre with the number at its picture. */
+const seeEntry = (text: string) => phone.page.getByRole('button', { name: text, exact: true }).waitFor();
+
+test('marks all messages as read, and tells which could not be', async () => {
+  const markup = makeMessage({ messageType: 'MARK_UP', content: '@监理甲 请现场跟进。' });
+  const notices = Array.from({ length: 100 }, () => makeMessage());
+  await enterProject([...notices, markup, markup, markup]);
+  await phone.page.getByRole('button', { name: '消息，有未读' }).waitFor();
+  await openCentre();
+  await seeEntry('3 沟通消息');
+  await seeEntry('99+ 系统消息');
+  await phone.shoot('centre');
+  const allRead = '/message/messages/allRead?messageType=NOTIFICATION';
+  await phone.control('faults', { path: allRead, status: 500, times: 1 });
+  await phone.tap('全部已读');
+  await phone.see('失败');
+  await seeEntry('沟通消息');
+  await seeEntry('99+ 系统消息');
+  await phone.tap('沟通消息');
+  await phone.see('请现场跟进', false);
+  await phone.shoot('markups');
+  await goBack();
+  await seeEntry('沟通消息');
+  await seeEntry('99+ 系统消息');
+  const body = { code: 'ERROR_DATA_CONSTRAINT' };
+  await phone.control('faults', { path: allRead, status: 400, body, times: 1 });
+  await phone.tap('全部已读');
+  await phone.see('成功');
+  await phone.tap('系统消息');
+  await phone.see('您有一张质量整改单待处理。');
+  await phone.shoot('notices');
+  await phone.tap('全部已读');
+  await phone.see('操作成功');
+  await goBack();
+  await seeEntry('系统消息');
+  await goBack();
+  await phone.page.getByRole('button', { name: '消息', exact: true }).waitFor();
+});
+
+test('opens the bill that a message is about, or else the message', async () => {
+  const link = JSON.stringify({ module: 'inspection' });
+  await enterProject([
+    makeMessage({ targetType: 'quality', targetId: 9001, link }),
+    makeMessage({ content: '明日停电', sendTime: Date.parse('2024-05-15T10:00:00+08:00') }),
+  ]);
+  await openCentre();
+  await phone.tap('系统消息');
+  await settle();
+  await phone.tap('您有一张质量整改单待处理。');
+  await phone.see('问题整改');
+  await phone.shoot('bill');
+  await goBack();
+  await phone.see('明日停电');
+  await phone.tap('您有一张质量整改单待处理。');
+  await phone.see('问题整改');
+  await goBack();
+  await goBack();
+  await seeEntry('1 系统消息');
+  const reads = (await phone.log('/message/messages', 'PUT')).map(({ path }) => path);
+  assert.equal(reads.length, 1);
+  await phone.tap('系统消息');
+  await settle();
+  await phone.tap('明日停电');
+  await phone.see('打开失败');
+  await phone.see('消息详情');
+  await phone.see('明日停电');
+  await phone.shoot('message');
+});
+
+test('a push message switches the project and opens its bill', async () => {
+  const link = JSON.stringify({ module: 'inspection' });
+  await enterProject([]);
+  await settle();
+  const data = { deptId: 1002, messageId: 1, targetType: 'quality', targetId: 9010, link };
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data });
+  await phone.see('问题整改');
+  await phone.see('车库坡道面层裂缝。');
+  await phone.shoot('pushed-bill');
+  await goBack();
+  await phone.see('滨江二期');
+});

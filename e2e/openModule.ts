@@ -1,0 +1,14 @@
+import type { Phone } from './phone';
+import { signIn } from './signIn';
+
+/** Signs in on a phone that nobody uses, and opens a module of 滨江一期. */
+export const openModule = async (phone: Phone, username: string, module: string): Promise<void> => {
+  await phone.page.evaluate(() => localStorage.clear());
+  await phone.page.reload();
+  await signIn(phone, username);
+  const project = phone.text('滨江一期');
+  await phone.text('测试地产').or(project).last().waitFor();
+  if (!(await project.isVisible())) await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.tap(module);
+};

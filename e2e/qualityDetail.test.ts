@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+import { readDocument, writeDocument } from './signIn';
+
+const phone = openPhone();
+
+const BILL = '剪力墙水平筋间距偏大，局部达到 250 mm。';
+const STEPS = '/quality/1001/qualityRectification/commit';
+
+const button = (name: string) =>
+  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+
+/** Two pages opened within so many ms are taken for a double tap. */
+const settle = () => phone.page.waitForTimeout(600);
+
+const tapBill = async () => {
+  await settle();
+  await phone.tap(BILL);
+  await phone.see('单据类型：');
+};
+
+const openBill = async (username: string) => {
+  await openModule(phone, username, '质量检查');
+  await tapBill();
+};
+
+const openForm = async (name: string) => {
+  await settle();
+  await button(name).click();
+  await phone.see('单据详情');
+};
+
+/** Sends the form, and comes back to the bill as the server or this device has it now. */
+const send = async (name: string, state: string) => {
+  await phone.tap(name);
+  await phone.page.getByText('单据详情').filter({ visible: true }).waitFor({ state: 'detached' });
+  await phone.see(state);
+};
+
+const describe = (text: string) =>
+  phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).fill(text);
+
+const addPhoto = async (name: string) => {
+  const picture = await phone.page.screenshot();
+  await button('添加图片').click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap('相册');
+  await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: picture });
+  await button('图片1').waitFor();
+};
+
+/** The steps as the page lists them, without the button for the next one. */
+const readTimeline = (): Promise<string[]> =>
+  phone.page
+    .getByText(/^(检查|整改|复查)$/)
+    .and(phone.page.locator(':not([role="button"] *)'))
+    .filter({ visible: true })
+    .allTextContents();
+
+test('a defect is mended, sent back, mended again and closed, and both sides see the same', async () => {
+  await openBill('contractor');
+  await phone.shoot('detail-open');
+  await openForm('新建整改单');
+  await phone.shoot('repair');
+  await describe('已修补');
+  await send('提交', '待复查');
+  await phone.see('已修补');
+  assert.deepEqual(await readTimeline(), ['整改', '检查']);
+  assert.equal(await button('新建整改单').count(), 0);
+  const [{ body }] = await phone.log(STEPS);
+  assert.deepEqual(body, { description: '已修补', inspectionId: 9002, flawId: 9002, files: [] });
+
+  await openBill('supervisor');
+  await openForm('复查');
+  await phone.page.getByRole('switch').click();
+  await phone.tap('问题退回');
+  await phone.see('您还未选择整改期限!');
+  await describe('间距仍偏大');
+  await phone.tap('整改期限');
+  await phone.tap('确定');
+  await phone.see(/^\d{4}-\d\d-\d\d$/);
+  await phone.shoot('review');
+  await send('问题退回', '待整改');
+  await phone.see('间距仍偏大');
+  assert.deepEqual(await readTimeline(), ['复查', '整改', '检查']);
+
+  await openBill('contractor');
+  await openForm('新建整改单');
+  await addPhoto('repaired.png');
+  await phone.shoot('repair-photo');
+  await send('提交', '待复查');
+
+  await openBill('supervisor');
+  assert.deepEqual(await readTimeline(), ['整改', '复查', '整改', '检查']);
+  await settle();
+  await phone.shoot('detail-steps');
+  await button('查看图片1').first().click();
+  await phone.see('1/1');
+  await phone.page.getByRole('img', { name: '图片1/1' }).waitFor();
+  await phone.shoot('big-picture');
+  await button('返回').click();
+  await openForm('复查');
+  await send('问题关闭', '已关闭');
+  assert.equal(await button('复查').count(), 0);
+  await phone.shoot('detail-closed');
+});
+
+test('a rectification written without a network is there after a restart, and nothing was sent', async () => {
+  await openBill('contractor');
+  await openForm('新建整改单');
+  await phone.page.waitForTimeout(2000);
+  await writeDocument(phone, { ...(await readDocument(phone)), offlineStatecontractor: false });
+  await phone.setOffline(true);
+  await phone.page.reload();
+  const open = async () => {
+    await phone.tap('质量检查');
+    await tapBill();
+  };
+  await open();
+  await phone.shoot('offline-detail');
+  await openForm('新建整改单');
+  assert.equal(await button('分派任务').count(), 0);
+  await describe('已加密钢筋');
+  await addPhoto('offline.png');
+  await send('提交', '待同步');
+  await phone.page.reload();
+  await open();
+  await phone.see('已加密钢筋');
+  assert.deepEqual(await readTimeline(), ['整改', '检查']);
+  await phone.page.waitForTimeout(1000);
+  await phone.shoot('offline-sent');
+  assert.deepEqual(await phone.log(STEPS), []);
+});

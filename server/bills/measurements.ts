@@ -1,0 +1,80 @@
+import { omit } from '../fields';
+import { itemsOf } from '../measurementCatalogue';
+import type { Fields, Stored } from '../records';
+import type { Call } from '../routing';
+import { type Bill, billsOf } from './Bill';
+import { MEASUREMENT } from './BillKind';
+import { findStep, writeStep } from './billSteps';
+import { createBill, editBill, findBill } from './billWrites';
+
+const findItem = (items: Fields[], { itemId }: Fields) =>
+  items.find(item => String(item.itemId) === String(itemId));
+
+/** What was measured comes beside the result or in it. */
+const recordsOf = ({ records, stateInfo }: Fields): Fields[] => records ?? stateInfo?.records ?? [];
+
+/** Items with their standards, for the units of the values. */
+const withStandards = ({ records, scope }: Call, items: Fields[]): Fields[] => {
+  const catalogue = itemsOf(records, scope);
+  return items.map(item => ({
+    ...item,
+    standard: catalogue.find(({ id }) => id === Number(item.itemId))?.standard,
+  }));
+};
+
+/** A body brings only what has changed: the place, the result or some of the items. */
+const toFields = (call: Call, known: Fields = {}): Fields => {
+  const { baseInfo, stateInfo } = call.body;
+  const measured = recordsOf(call.body);
+  const before: Fields[] = known.items ?? [];
+  const items: Fields[] = (baseInfo?.items ?? before).map((item: Fields) => ({
+    ...findItem(before, item),
+    ...item,
+    ...findItem(measured, item),
+  }));
+  return {
+    ...known,
+    ...baseInfo,
+    ...omit(stateInfo ?? {}, ['inspectionId', 'rectificationId', 'records']),
+    items: withStandards(call, items.length > 0 ? items : measured),
+  };
+};
+
+export const createMeasurement = (call: Call, isCommit: boolean) =>
+  createBill({ ...call, body: toFields(call) }, MEASUREMENT, 'inspection', isCommit);
+
+export const editMeasurement = (call: Call, isCommit: boolean) => {
+  const known = findBill(call, MEASUREMENT, call.params.bill);
+  return editBill({ ...call, body: toFields(call, known) }, MEASUREMENT, 'inspection', isCommit);
+};
+
+/** A closed item no longer has to be measured in the next review; its first values stay to be seen. */
+const takeResults = ({ records }: Call, bill: Stored<Bill>, reviewed: Fields[]) => {
+  const items = (bill.items as Fields[] | undefined)?.map(item => ({
+    ...item,
+    isOk: findItem(reviewed, item)?.isOk ?? item.isOk,
+  }));
+  billsOf(records, MEASUREMENT).update(bill.id, {
+    items,
+    isOk: items?.every(({ isOk }) => isOk) ?? bill.isOk,
+  });
+};
+
+export const reviewMeasurement = (call: Call, isCommit: boolean) => {
+  const { baseInfo, stateInfo, ...body } = call.body;
+  const draft: Fields = (call.params.step && findStep(call, MEASUREMENT, Number(call.params.step))) || {};
+  const measured = recordsOf(call.body);
+  const kept: Fields[] = draft.items ?? [];
+  const items = kept.length > 0 ? kept.map(item => findItem(measured, item) ?? item) : measured;
+  const fields: Fields = {
+    ...draft,
+    ...baseInfo,
+    ...omit(stateInfo ?? {}, ['records']),
+    ...omit(body, ['records']),
+    items: withStandards(call, items),
+  };
+  const answer = writeStep({ ...call, body: fields }, MEASUREMENT, '复查', isCommit);
+  if (isCommit && items.length > 0)
+    takeResults(call, findBill(call, MEASUREMENT, fields.inspectionId), items);
+  return answer;
+};

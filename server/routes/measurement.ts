@@ -1,0 +1,139 @@
+import { requireRight } from '../auth';
+import { billsOf } from '../bills/Bill';
+import { MEASUREMENT } from '../bills/BillKind';
+import { countStates, findPositions, listBills, pageOfBills, searchBills } from '../bills/billLists';
+import { toDetail } from '../bills/billRoutes';
+import { assignRectification, deleteStep, findStagedStep, writeStep } from '../bills/billSteps';
+import { deleteBill, findBill } from '../bills/billWrites';
+import { createMeasurement, editMeasurement, reviewMeasurement } from '../bills/measurements';
+import {
+  DEPT_TYPES,
+  deptTypesOf,
+  type ElementType,
+  itemsOf,
+  itemTreeOf,
+  type MeasurementItem,
+} from '../measurementCatalogue';
+import { unitOf } from '../organisation';
+import { refuse } from '../refuse';
+import type { Call, Router } from '../routing';
+
+const PROJECT = '/measurement/:project';
+const BILLS = `${PROJECT}/measurementInspection`;
+const INVENTORY = `${PROJECT}/measurementInventory`;
+
+const setQualified = (call: Call) => {
+  const { caller, records, params } = call;
+  requireRight(caller, 'Domvale_Integration_Measurement_Qualify', 'ModifyAll');
+  const bill = findBill(call, MEASUREMENT, params.bill);
+  if (!bill.committed) refuse(400, '单据尚未提交');
+  const now = Date.now();
+  const { id, code } = billsOf(records, MEASUREMENT).update(bill.id, {
+    qcState: 'qualified',
+    isOk: true,
+    isManualSet: true,
+    manualSetUserId: caller.id,
+    manualSetUserName: caller.name,
+    manualSetTime: now,
+    updateTime: now,
+  });
+  return { id, code };
+};
+
+const addWrites = ({ post, patch, delete: remove }: Router) => {
+  post(BILLS, call => createMeasurement(call, false));
+  post(`${BILLS}/commit`, call => createMeasurement(call, true));
+  patch(`${BILLS}/:bill`, call => editMeasurement(call, false));
+  patch(`${BILLS}/:bill/commit`, call => editMeasurement(call, true));
+  remove(`${BILLS}/:bill`, call => deleteBill(call, MEASUREMENT, 'inspection'));
+  post(`${BILLS}/:bill/qualified`, setQualified);
+};
+
+const addSteps = ({ get, post, put, patch, delete: remove }: Router) => {
+  const repairs = `${PROJECT}/measurementRectification`;
+  get(`${repairs}/staged`, call => findStagedStep(call, MEASUREMENT, '整改'));
+  post(`${repairs}/commit`, call => writeStep(call, MEASUREMENT, '整改', true));
+  put(`${repairs}/:step/commit`, call => writeStep(call, MEASUREMENT, '整改', true));
+  remove(`${repairs}/:step`, call => deleteStep(call, MEASUREMENT, '整改'));
+  post(`${repairs}/assignment`, call => assignRectification(call, MEASUREMENT));
+
+  const reviews = `${PROJECT}/measurementReviews`;
+  get(`${reviews}/staged`, call => findStagedStep(call, MEASUREMENT, '复查'));
+  post(reviews, call => reviewMeasurement(call, false));
+  post(`${reviews}/commit`, call => reviewMeasurement(call, true));
+  patch(`${reviews}/:step`, call => reviewMeasurement(call, false));
+  patch(`${reviews}/:step/commit`, call => reviewMeasurement(call, true));
+  remove(`${reviews}/:step`, call => deleteStep(call, MEASUREMENT, '复查'));
+};
+
+/** The bills at the elements of a model, of one part of the works when the query names it. */
+const billsOnModel = (call: Call) => {
+  const partialId = call.query.get('partialId');
+  return listBills(call, MEASUREMENT).filter(
+    bill =>
+      String(bill.strovaFileId) === call.params.file &&
+      bill.elementId &&
+      (!partialId || String(bill.partialId) === partialId),
+  );
+};
+
+const measuredElements = (call: Call) => {
+  const bills = billsOnModel(call);
+  const wanted = (call.query.get('elementIds') ?? '').split(',');
+  return wanted.flatMap(elementId => {
+    const infos = bills
+      .filter(bill => String(bill.elementId) === elementId)
+      .map(({ id, qcState, items }) => ({ id, qcState, items }));
+    return infos.length > 0 ? { elementId, measurementInspectionElementInfos: infos } : [];
+  });
+};
+
+const addReads = ({ get }: Router) => {
+  get(`${INVENTORY}/all`, call => pageOfBills(call, MEASUREMENT));
+  get(`${INVENTORY}/fuzzyMatchResults`, call => searchBills(call, MEASUREMENT));
+  get(`${INVENTORY}/:bill/detail`, call => toDetail(call, MEASUREMENT));
+  get(`${INVENTORY}/all/qcState/summary`, call => countStates(call, MEASUREMENT, false));
+  get(`${INVENTORY}/currentDeptType`, ({ records, caller }) =>
+    deptTypesOf(unitOf(records, caller)?.coperationAuthEnum),
+  );
+  get(`${INVENTORY}/all/drawings/:file/drawingPositions`, call =>
+    findPositions(call, MEASUREMENT, 'drawingStrovaFileId'),
+  );
+  get(`${INVENTORY}/all/model/:file/elements`, call => [
+    ...new Set(billsOnModel(call).map(({ elementId }) => elementId)),
+  ]);
+  get(`${INVENTORY}/all/model/:file/elements/Inspections`, measuredElements);
+};
+
+const addCatalogue = ({ get }: Router) => {
+  get('/measurement/measurementDict/deptTypes', () => DEPT_TYPES);
+  get('/measurement/measurementDict/partials', ({ records, scope }) =>
+    itemTreeOf(records, scope)
+      .filter(({ parentId }) => parentId === null)
+      .map(({ id, name }) => ({ id, name })),
+  );
+  get('/measurement/measurementItems', ({ records, scope }) => itemTreeOf(records, scope));
+  get('/measurement/measurementItems/search', ({ records, scope, query }) => {
+    const partialId = Number(query.get('partialId'));
+    const groups = itemTreeOf(records, scope).filter(({ parentId }) => parentId === partialId);
+    const isOfType = ({ elementTypes }: MeasurementItem) =>
+      elementTypes.some(({ elementTypeId }) => elementTypeId === query.get('elementTypeId'));
+    return itemsOf(records, scope).filter(
+      item => groups.some(({ id }) => id === item.nodeId) && isOfType(item),
+    );
+  });
+  get(
+    '/measurement/measurementItems/:item',
+    ({ records, scope, params }) =>
+      records.of<MeasurementItem>('measurementItems').get(params.item, scope) ??
+      refuse(404, '实测细项不存在'),
+  );
+  get('/pmbasic/elementType', ({ records, scope }) => records.of<ElementType>('elementTypes').list(scope));
+};
+
+export const measurementRoutes = (router: Router): void => {
+  addWrites(router);
+  addSteps(router);
+  addReads(router);
+  addCatalogue(router);
+};

@@ -1,0 +1,54 @@
+import { applyMiddleware, createStore, type Reducer } from 'redux';
+import { thunk } from 'redux-thunk';
+import { TestServer } from '../../server/testServer';
+import { forgotReducer, gotoPage, imageCode, init, phoneCode, phoneCodeVerify, userCheck } from './forgot';
+
+const server = new TestServer();
+const makeStore = () => createStore(forgotReducer as Reducer, applyMiddleware(thunk));
+let store: ReturnType<typeof makeStore>;
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+beforeEach(async () => {
+  await server.control('reset', {});
+  store = makeStore();
+});
+
+const sendCode = async () => {
+  await imageCode()(store.dispatch);
+  const picture = (await server.control('codes')).at(-1);
+  await phoneCode('supervisor', picture.code, store.getState().signupKey)(store.dispatch);
+};
+
+const lateAnswer = { path: '/account/forgot/check', delayMs: 300 };
+
+it('does not go back to the first step when the check of the name answers last', async () => {
+  await server.control('faults', lateAnswer);
+  const check = userCheck('supervisor')(store.dispatch);
+  await sendCode();
+  await check;
+  expect(store.getState()).toMatchObject({ page: 2, tip: '手机验证码已经发送', userName: 'supervisor' });
+});
+
+it('stays empty when an answer comes after the page was left', async () => {
+  await server.control('faults', lateAnswer);
+  const check = userCheck('nobody')(store.dispatch);
+  store.dispatch(init());
+  await check;
+  expect(store.getState()).toMatchObject({ status: '', userName: null, errorCount: 0 });
+});
+
+it('counts equal failures and forgets the message with the next step', async () => {
+  await sendCode();
+  await phoneCodeVerify('supervisor', 'x')(store.dispatch);
+  await phoneCodeVerify('supervisor', 'x')(store.dispatch);
+  expect(store.getState()).toMatchObject({ page: 2, status: '验证码错误', isSuccess: false, errorCount: 3 });
+  store.dispatch(gotoPage(1));
+  expect(store.getState()).toMatchObject({ page: 1, status: '', isSuccess: true });
+});
+
+it('tells when the server does not answer', async () => {
+  await server.control('faults', { path: '/account/forgot/verify', status: 500 });
+  await phoneCodeVerify('supervisor', 'x')(store.dispatch);
+  expect(store.getState()).toMatchObject({ status: '请求出错', statusCode: undefined });
+});

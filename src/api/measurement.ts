@@ -1,0 +1,164 @@
+import type { BillListRow, Id, InventoryFilter, StateCount } from '@/core/billTypes';
+import { requestJSON } from '@/core/http';
+import type { MeasurementItemRecord } from '@/core/measurementTypes';
+import { toQuery } from '@/core/toQuery';
+import type { DictItem, PageResult } from '@/core/types';
+import { type BillPosition, billWrites, detailCall, pathsOf, searchCall, stepCalls } from './billCalls';
+import { sendJSON } from './sendJSON';
+
+/** A node of the catalogue: a part of the works, or below it one with items. */
+export interface MeasurementItemNode {
+  id: Id;
+  parentId?: Id | null;
+  name: string;
+  hasContent: boolean;
+  items?: MeasurementItem[];
+}
+
+export interface MeasurementItem {
+  id: Id;
+  name: string;
+  elementTypes: { elementTypeId: string; elementTypeName?: string }[];
+}
+
+export interface Bound {
+  value?: string | number | null;
+  /** The bound itself still passes. */
+  containBoundary?: boolean;
+}
+
+export interface MeasurementStandard {
+  min?: Bound | null;
+  max?: Bound | null;
+  unit?: string;
+}
+
+export interface MeasurementItemDetail extends MeasurementItem {
+  judgeType: DictItem;
+  standard: MeasurementStandard;
+  /** How many points have to be measured. */
+  checkPointCount: number;
+  specialityName?: string;
+  description?: string;
+  files?: { objectId?: string; name?: string }[];
+}
+
+export interface ElementType {
+  id: Id;
+  parentId?: Id | null;
+  specialtyId: Id;
+  /** Begins with the name of the specialty and "_". */
+  fullName: string;
+  /** What the elements of models name as their family. */
+  elementTypeId: string;
+  name: string;
+}
+
+/** The results at one element of a model. */
+export interface MeasuredElement {
+  elementId: Id;
+  measurementInspectionElementInfos: { items: MeasurementItemRecord[] }[];
+}
+
+const paths = pathsOf('measurement');
+const { inventory } = paths;
+
+/** The date of the end no longer belongs to the period. Several states are joined by commas. */
+export const getMeasurementInventoryAll = (
+  projectId: Id,
+  qcState: string,
+  page = 0,
+  size = 10,
+  startDate?: string,
+  endDate?: string,
+) => {
+  const period = toQuery({ startDate, endDate }).replace('?', '&');
+  const query = `?sort=updateTime,desc&page=${page}&size=${size}&qcState=${encodeURIComponent(qcState)}`;
+  return requestJSON<PageResult<BillListRow>>(
+    inventory(projectId, `all${query.replaceAll('%2C', ',')}${period}`),
+  );
+};
+
+export const getMeasurementInventorySummary = (projectId: Id) =>
+  requestJSON<StateCount[]>(inventory(projectId, 'all/qcState/summary'));
+
+/** The server's calls for measurements, in the form that all bills share. */
+export const measurementCalls = {
+  ...billWrites(paths, 'PATCH'),
+  ...stepCalls(paths, 'PATCH'),
+  getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) =>
+    getMeasurementInventoryAll(
+      projectId,
+      (filter?.qcState ?? []).join(','),
+      page,
+      size,
+      filter?.startDate,
+      filter?.endDate,
+    ),
+  getDetail: detailCall(paths),
+  search: searchCall(paths),
+  getInspectionAndPracticeSummary: getMeasurementInventorySummary,
+};
+
+/** Accepts a bill by hand, whatever was measured. */
+export const qualifiedMeasurementInspection = (projectId: Id, id: Id) =>
+  sendJSON('POST', `${paths.bills(projectId, 'inspection')}/${id}/qualified`);
+
+/** The kinds of units that take part in measurements. */
+export const getMeasurementDictDeptTypes = () =>
+  requestJSON<DictItem[] | null>('/measurement/measurementDict/deptTypes', {
+    syncKey: 'getMeasurementDictDeptTypes',
+  });
+
+/** Those to which the asking user belongs; without one he can begin no bill. */
+export const getMeasurementDictCurrentDeptType = (projectId: Id) =>
+  requestJSON<DictItem[] | null>(inventory(projectId, 'currentDeptType'), {
+    syncKey: 'getMeasurementInventoryCurrentDeptType',
+  });
+
+export const getMeasurementInventoryDrawingPositions = (projectId: Id, drawingFileId: Id) =>
+  requestJSON<BillPosition[] | null>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
+    syncKey: 'getMeasurementBluePrintDots',
+  });
+
+export const getMeasurementItems = () =>
+  requestJSON<MeasurementItemNode[] | null>('/measurement/measurementItems', {
+    syncKey: 'getMeasurementItems',
+  });
+
+export const getMeasurementItem = (itemId: Id) =>
+  requestJSON<MeasurementItemDetail | null>(`/measurement/measurementItems/${itemId}`);
+
+export const searchMeasurementItems = (elementTypeId: Id, partialId: Id) =>
+  requestJSON<MeasurementItem[] | null>(
+    `/measurement/measurementItems/search${toQuery({ elementTypeId, partialId })}`,
+    { syncKey: 'searchMeasurementItems' },
+  );
+
+export const getElementTypeList = () =>
+  requestJSON<ElementType[] | null>('/pmbasic/elementType', { syncKey: 'getElementTypeList' });
+
+/** The parts into which the works are divided. */
+export const getPartials = () =>
+  requestJSON<{ id: Id; name: string }[] | null>('/measurement/measurementDict/partials', {
+    syncKey: 'getPartials',
+  });
+
+/** The elements of a model at which something was measured. */
+export const getElementIdsByModelId = (projectId: Id, modelFileId: Id, partialId?: Id | null) =>
+  requestJSON<Id[] | null>(
+    inventory(projectId, `all/model/${modelFileId}/elements${toQuery({ partialId })}`),
+  );
+
+export const getListByElementIds = (
+  projectId: Id,
+  modelFileId: Id,
+  partialId: Id | null | undefined,
+  elementIds: Id[] = [],
+) =>
+  requestJSON<MeasuredElement[] | null>(
+    inventory(
+      projectId,
+      `all/model/${modelFileId}/elements/Inspections${toQuery({ partialId, elementIds: elementIds.join(',') })}`,
+    ),
+  );

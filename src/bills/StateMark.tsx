@@ -1,0 +1,28 @@
+import { StyleSheet, Text } from 'react-native';
+import { tint } from '@/framework/AppTheme';
+import { toQcStateShowColor } from '@/framework/billStates';
+
+interface Props {
+  qcState?: string;
+  /** Nothing for states that tell the user nothing. */
+  text: string;
+}
+
+export const StateMark = ({ qcState, text }: Props) => {
+  const color = toQcStateShowColor(qcState);
+  return text === '' ? null : (
+    <Text style={[styles.mark, { color, backgroundColor: tint(color) }]}>{text}</Text>
+  );
+};
+
+const styles = StyleSheet.create({
+  mark: {
+    paddingVertical: 3,
+    paddingHorizontal: 8,
+    borderRadius: 6,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '600',
+  },
+});

@@ -1,0 +1,213 @@
+import { Component } from 'react';
+import { Keyboard, type KeyboardEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { Segment } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { platform } from '@/platform/platform';
+import { ActionButton } from '@/ui/ActionButton';
+import { ActionModal } from '@/ui/ActionModal';
+import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { ImageChooserView } from '@/ui/ImageChooserView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import type { CreateKind, Selection, Stars } from './CreateKind';
+import { checkNextMustInfo } from './checks';
+import { DescriptionField } from './DescriptionField';
+import type { BillTypeChoice, Draft } from './Draft';
+import { isInspectionInfoModified } from './isInspectionInfoModified';
+import { chooseSegment, startSelection } from './selection';
+
+interface Props {
+  kind: CreateKind;
+  navigation: Navigation;
+  inspectionInfo: Draft;
+  patchCreateInfo(fields: Draft): void;
+  leave(): void;
+  keyboardChange(height: number, isShown: boolean, description?: string): void;
+  onContentChange(description: string): void;
+}
+
+interface State {
+  selection: Selection;
+  stars: Stars;
+  isKeyboardShown: boolean;
+}
+
+const QUESTIONS = {
+  create: ['是否放弃新建单据？', '放弃新建'],
+  edit: ['是否放弃已编辑的数据？', '放弃编辑'],
+};
+
+/** Where and what. Its choices reach the bill with the next step, the photos at once. */
+export class CreateForm extends Component<Props, State> {
+  state: State = {
+    selection: startSelection(this.props.kind, this.props.inspectionInfo),
+    stars: {},
+    isKeyboardShown: false,
+  };
+  private isDescribing = false;
+  private listeners: { remove(): void }[] = [];
+
+  componentDidMount() {
+    const hide = platform.os === 'ios' ? 'keyboardWillHide' : 'keyboardDidHide';
+    this.listeners = [
+      Keyboard.addListener('keyboardDidShow', this.onKeyboardShown),
+      Keyboard.addListener(hide, this.onKeyboardHidden),
+    ];
+  }
+
+  componentWillUnmount() {
+    for (const listener of this.listeners) listener?.remove();
+  }
+
+  private onKeyboardShown = ({ endCoordinates }: KeyboardEvent) => {
+    this.setState({ isKeyboardShown: true });
+    if (!this.isDescribing) return;
+    this.props.keyboardChange(endCoordinates.height, true, this.state.selection.description);
+  };
+
+  private onKeyboardHidden = () => {
+    this.setState({ isKeyboardShown: false });
+    this.props.keyboardChange(0, false);
+  };
+
+  private select = (changes: Partial<Selection>) =>
+    this.setState(({ selection }) => ({ selection: { ...selection, ...changes } }));
+
+  private onSegment = (segment?: Segment) => {
+    if (!segment) return;
+    this.select(chooseSegment(this.state.selection, segment, this.props.inspectionInfo.buildings));
+  };
+
+  private onType = (selectedInspectionType?: BillTypeChoice) => {
+    if (selectedInspectionType) this.select({ selectedInspectionType });
+    else Toast.info('已保存的单据无法修改单据类型');
+  };
+
+  private onDescription = (description: string) => {
+    this.select({ description });
+    this.props.onContentChange(description);
+  };
+
+  private next = () => {
+    const { kind, navigation, patchCreateInfo } = this.props;
+    const fields = kind.assembleCreateData(this.state.selection);
+    const { completed, msg, showStar } = checkNextMustInfo(kind, fields);
+    this.setState({ stars: showStar });
+    if (!completed) return Toast.info(msg ?? '');
+    Keyboard.dismiss();
+    patchCreateInfo(fields);
+    storage.pushNext(navigation, kind.submitPage);
+  };
+
+  /** Asks first when something would be lost. */
+  goBack(): void {
+    const { kind, inspectionInfo, leave } = this.props;
+    Keyboard.dismiss();
+    const fields = kind.assembleCreateData(this.state.selection);
+    if (!isInspectionInfoModified(kind, inspectionInfo, fields)) return leave();
+    const [title, text] = inspectionInfo.id ? QUESTIONS.edit : QUESTIONS.create;
+    ActionModal.alertConfirm(title, '', { text: '再想想' }, { text, onPress: leave });
+  }
+
+  private renderPlace() {
+    const { segments = [], inspectionTypes = [], id } = this.props.inspectionInfo;
+    const { selection, stars } = this.state;
+    const typeIndex = inspectionTypes.findIndex(({ code }) => code === selection.selectedInspectionType.code);
+    return (
+      <KLVListRow>
+        <ActionSheetSelectRow
+          title="标段"
+          initial
+          showRequired
+          showStar={stars.showSegmentStar}
+          dataList={segments}
+          selectIndex={segments.findIndex(segment => segment.id === selection.selectedSegment.id)}
+          selectCallback={this.onSegment}
+        />
+        <ActionSheetSelectRow
+          title="单据类型"
+          initial
+          editable={!id}
+          dataList={inspectionTypes}
+          selectIndex={Math.max(0, typeIndex)}
+          selectCallback={this.onType}
+          bottomSeparator="none"
+        />
+      </KLVListRow>
+    );
+  }
+
+  private renderDescription() {
+    const { inspectionInfo, patchCreateInfo } = this.props;
+    const { selection, stars } = this.state;
+    const setDescribing = (isDescribing: boolean) => () => {
+      this.isDescribing = isDescribing;
+    };
+    return (
+      <KLVListRow>
+        <DescriptionField
+          text={selection.description}
+          showStar={stars.showDescriptionStar}
+          onChange={this.onDescription}
+          onFocus={setDescribing(true)}
+          onBlur={setDescribing(false)}
+        />
+        <ImageChooserView
+          style={styles.photos}
+          files={inspectionInfo.files}
+          onChange={files => patchCreateInfo({ files })}
+        />
+      </KLVListRow>
+    );
+  }
+
+  render() {
+    const { kind, navigation, inspectionInfo } = this.props;
+    const { selection, stars, isKeyboardShown } = this.state;
+    return (
+      <View style={styles.page}>
+        <ScrollView
+          automaticallyAdjustKeyboardInsets
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+        >
+          {this.renderPlace()}
+          {this.renderDescription()}
+          <KLVListRow>
+            <kind.FirstStepRows
+              navigation={navigation}
+              draft={inspectionInfo}
+              selection={selection}
+              stars={stars}
+              onChange={this.select}
+            />
+          </KLVListRow>
+        </ScrollView>
+        {!isKeyboardShown && (
+          <SafeAreaInsetsContext.Consumer>
+            {insets => (
+              <View style={[styles.footer, { paddingBottom: insets?.bottom }]}>
+                <ActionButton text="下一步" onPress={this.next} />
+              </View>
+            )}
+          </SafeAreaInsetsContext.Consumer>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  rows: { paddingBottom: 16 },
+  photos: { padding: AppTheme.pageMargin },
+  footer: {
+    paddingHorizontal: AppTheme.pageMargin + 4,
+    backgroundColor: AppTheme.cardColor,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
+  },
+});

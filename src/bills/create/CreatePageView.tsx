@@ -1,0 +1,80 @@
+import { Component, createRef } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { platform } from '@/platform/platform';
+import { DescriptionInput } from '@/ui/DescriptionInput';
+import { takeBack } from '../takeBack';
+import { CreateForm } from './CreateForm';
+import type { CreateKind } from './CreateKind';
+import type { PageState } from './createState';
+import type { CreateParams, Draft } from './Draft';
+import { StepView } from './StepView';
+
+interface Props {
+  kind: CreateKind;
+  navigation: Navigation;
+  route: { name: string; params?: CreateParams };
+  inspectionInfo: Draft;
+  pageState: PageState;
+  fetchCreateInfo(params?: CreateParams): void;
+  patchCreateInfo(fields: Draft): void;
+  reset(): void;
+}
+
+let newestPage: CreatePageView | null = null;
+
+/** The first step of a new bill, or of a stored one that is edited. */
+export class CreatePageView extends Component<Props> {
+  private form = createRef<CreateForm>();
+  private counter = createRef<DescriptionInput>();
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    newestPage = this;
+    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    if (platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
+    this.load();
+  }
+
+  /** Not before: the form must stay as it is while its page slides away. By then a new one may have begun. */
+  componentWillUnmount() {
+    this.stopBack?.();
+    if (newestPage === this) this.props.reset();
+  }
+
+  private load = () => this.props.fetchCreateInfo(this.props.route.params);
+
+  private goBack = () => {
+    Keyboard.dismiss();
+    if (this.form.current) this.form.current.goBack();
+    else this.leave();
+  };
+
+  private leave = () => storage.goBack(this.props.navigation);
+
+  render() {
+    const { kind, navigation, inspectionInfo, pageState, patchCreateInfo } = this.props;
+    return (
+      <StepView pageState={pageState} onRetry={this.load}>
+        <View style={styles.page}>
+          <CreateForm
+            ref={this.form}
+            kind={kind}
+            navigation={navigation}
+            inspectionInfo={inspectionInfo}
+            patchCreateInfo={patchCreateInfo}
+            leave={this.leave}
+            keyboardChange={(...change) => this.counter.current?.keyboardChange(...change)}
+            onContentChange={text => this.counter.current?.onContentChange(text)}
+          />
+          <DescriptionInput ref={this.counter} />
+        </View>
+      </StepView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -1,0 +1,65 @@
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
+
+const LONGEST = 255;
+
+interface Props {
+  text: string;
+  placeholder?: string;
+  showStar?: boolean;
+  onChange(text: string): void;
+  onFocus?(): void;
+  onBlur?(): void;
+}
+
+const REQUIRED = '现场情况描述(必填项)...';
+
+/** Phones let the field grow with its text by themselves; a browser has to be told. */
+const growing = { fieldSizing: 'content' } as object;
+
+/** What was seen on site, with a count of what was written. */
+export const DescriptionField = ({ text, placeholder = REQUIRED, showStar, ...listeners }: Props) => (
+  <RequiredStarLabel
+    showStar={showStar}
+    childView={
+      <View>
+        <TextInput
+          multiline
+          value={text}
+          maxLength={LONGEST}
+          accessibilityLabel="现场情况描述"
+          placeholder={placeholder}
+          placeholderTextColor={AppTheme.placeholderColor}
+          style={[styles.input, growing]}
+          onChangeText={listeners.onChange}
+          onFocus={listeners.onFocus}
+          onBlur={listeners.onBlur}
+        />
+        <Text style={styles.count}>
+          {text.length}/{LONGEST}
+        </Text>
+      </View>
+    }
+  />
+);
+
+const styles = StyleSheet.create({
+  input: {
+    minHeight: 120,
+    paddingTop: 14,
+    paddingBottom: 4,
+    paddingHorizontal: AppTheme.pageMargin,
+    fontSize: 16,
+    lineHeight: 24,
+    textAlignVertical: 'top',
+    color: AppTheme.textColor,
+    outlineWidth: 0,
+  },
+  count: {
+    paddingHorizontal: AppTheme.pageMargin,
+    fontSize: 13,
+    textAlign: 'right',
+    color: AppTheme.thirdTextColor,
+  },
+});

@@ -1,0 +1,201 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { Id } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import {
+  QC_STATE_STAGED,
+  TYPE_CODE_QUALITY_INSPECTION,
+  TYPE_CODE_QUALITY_PRACTICE,
+} from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
+import { ActionButton } from '@/ui/ActionButton';
+import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { StatusActionButton } from '@/ui/StatusActionButton';
+import { askToDelete } from '../askToDelete';
+import { buildSubmitParams } from './buildSubmitParams';
+import type { CreateKind, Stars } from './CreateKind';
+import { checkSubmitMustInfo, type RectificationData } from './checks';
+import type { ChooseUserState } from './createState';
+import type { Draft } from './Draft';
+import { toCopiedUser } from './members';
+import { NotifyUsersRow } from './NotifyUsersRow';
+import { findById } from './places';
+import { RectificationRows } from './RectificationRows';
+import { ResponsiblePersonRow } from './ResponsiblePersonRow';
+import { type StartChoices, startChoices } from './startChoices';
+
+interface Props extends Pick<ChooseUserState, 'users' | 'notificationUsers'> {
+  kind: CreateKind;
+  navigation: Navigation;
+  inspectionInfo: Draft;
+  submit(navigation: Navigation, bill: Draft): void;
+  save(navigation: Navigation, bill: Draft): void;
+  deleteInspection(navigation: Navigation, id: Id, inspectionType: string): void;
+  /** Takes the place of everyone chosen before. */
+  selectedComplete(keys: string[]): void;
+}
+
+interface State extends StartChoices {
+  stars: Stars;
+}
+
+/** Who inspects, who repairs and until when. */
+export class SubmitForm extends Component<Props, State> {
+  state: State = { ...startChoices(this.props.inspectionInfo), stars: {} };
+
+  private get isPractice(): boolean {
+    return this.props.inspectionInfo.inspectionType === TYPE_CODE_QUALITY_PRACTICE;
+  }
+
+  /** The bill to be sent, only when nothing is missing. */
+  assembleParams() {
+    const { kind, inspectionInfo, users, notificationUsers } = this.props;
+    const copied = notificationUsers.flatMap(key => (users[key] ? toCopiedUser(users[key]) : []));
+    const mustInfo = checkSubmitMustInfo(inspectionInfo, this.state);
+    const data = { ...this.state, notificationUsers: copied };
+    const requestParams = mustInfo.completed ? buildSubmitParams(kind, inspectionInfo, data) : undefined;
+    return { mustInfo, requestParams };
+  }
+
+  private send = (write: Props['submit']) => {
+    const { mustInfo, requestParams } = this.assembleParams();
+    this.setState({ stars: mustInfo.showStar });
+    if (requestParams) write(this.props.navigation, requestParams);
+    else Toast.info(mustInfo.msg ?? '');
+  };
+
+  private askToDelete = () => {
+    const { navigation, inspectionInfo, deleteInspection } = this.props;
+    const { id = '', inspectionType = '' } = inspectionInfo;
+    askToDelete(() => deleteInspection(navigation, id, inspectionType));
+  };
+
+  private chooseConstructionCompany = (unit: State['selectedConstructionCompany'] = {}) =>
+    this.setState(({ selectedConstructionCompany, selectedUser }) => ({
+      selectedConstructionCompany: unit,
+      selectedUser: unit.id === selectedConstructionCompany.id ? selectedUser : {},
+    }));
+
+  private changeRectification = (changes: RectificationData) =>
+    this.setState(({ rectificationData }) => ({ rectificationData: { ...rectificationData, ...changes } }));
+
+  private renderUnits() {
+    const { inspectionCompanies = [], constructionCompanies = [] } = this.props.inspectionInfo;
+    const { selectedCompany, selectedConstructionCompany, selectedUser, stars } = this.state;
+    const unit = findById(constructionCompanies, selectedConstructionCompany.id);
+    return (
+      <KLVListRow>
+        <ActionSheetSelectRow
+          title="检查单位"
+          initial
+          showStar={stars.showInspectCompanyStar}
+          dataList={inspectionCompanies}
+          selectIndex={inspectionCompanies.findIndex(({ id }) => id === selectedCompany.id)}
+          selectCallback={company => company && this.setState({ selectedCompany: company })}
+        />
+        <ActionSheetSelectRow
+          title={this.isPractice ? '表彰单位' : '责任单位'}
+          initial
+          showStar={stars.showCompanyStar}
+          dataList={constructionCompanies}
+          selectIndex={unit ? constructionCompanies.indexOf(unit) : -1}
+          selectCallback={this.chooseConstructionCompany}
+          bottomSeparator={this.isPractice ? 'none' : 'indent'}
+        />
+        {!this.isPractice && (
+          <ResponsiblePersonRow
+            unitId={unit?.coperationId}
+            value={selectedUser}
+            showStar={stars.showPersonStar}
+            onChange={person => this.setState({ selectedUser: person })}
+          />
+        )}
+      </KLVListRow>
+    );
+  }
+
+  private renderPractice() {
+    return (
+      <KLVListRow>
+        <KLVListRow.SwitchItem
+          title="抄送全部施工单位"
+          switchValue={this.state.notifyAllConstructionDept}
+          onValueChange={notifyAllConstructionDept => this.setState({ notifyAllConstructionDept })}
+        />
+      </KLVListRow>
+    );
+  }
+
+  private renderFollowUp() {
+    const { kind, navigation, inspectionInfo, users, notificationUsers, selectedComplete } = this.props;
+    const { rectificationData, stars } = this.state;
+    return (
+      <>
+        <KLVListRow>
+          <NotifyUsersRow
+            users={users}
+            notificationUsers={notificationUsers}
+            onPress={() => storage.pushNext(navigation, kind.chooseUserPage)}
+            onDelete={key => selectedComplete(notificationUsers.filter(known => known !== key))}
+          />
+        </KLVListRow>
+        <RectificationRows
+          data={rectificationData}
+          isAlwaysNeeded={inspectionInfo.inspectionType === TYPE_CODE_QUALITY_INSPECTION}
+          showStar={stars.showRectificationStar}
+          DegreeRow={kind.DegreeRow}
+          onChange={this.changeRectification}
+        />
+      </>
+    );
+  }
+
+  render() {
+    const { kind, inspectionInfo, submit, save } = this.props;
+    const { id, inspectionType = '' } = inspectionInfo;
+    return (
+      <ScrollView contentContainerStyle={styles.rows}>
+        {this.renderUnits()}
+        {this.isPractice ? this.renderPractice() : this.renderFollowUp()}
+        <View style={styles.submit}>
+          <ActionButton text="提交" onPress={() => this.send(submit)} />
+        </View>
+        <StatusActionButton
+          noShadow
+          text="保存"
+          color={AppTheme.primaryColor}
+          textStyle={styles.label}
+          style={[styles.button, { borderColor: AppTheme.primaryColor }]}
+          onClick={() => this.send(save)}
+        />
+        {!!id && kind.isDeletable(inspectionType, QC_STATE_STAGED) && (
+          <StatusActionButton
+            noShadow
+            text="删除"
+            color={AppTheme.secondTextColor}
+            textStyle={styles.label}
+            style={[styles.button, { borderColor: AppTheme.placeholderColor }]}
+            onClick={this.askToDelete}
+          />
+        )}
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  rows: { paddingBottom: 24 },
+  submit: { marginTop: 16, paddingHorizontal: AppTheme.pageMargin + 4 },
+  button: {
+    height: 46,
+    marginHorizontal: AppTheme.pageMargin + 4,
+    marginTop: 4,
+    marginBottom: 8,
+    borderWidth: 1,
+    borderRadius: AppTheme.buttonRadius,
+  },
+  label: { fontSize: 17 },
+});

@@ -1,0 +1,56 @@
+import type { Building, Segment } from '@/core/types';
+import type { CreateKind, Selection } from './CreateKind';
+import type { Choice, Draft } from './Draft';
+import { buildingsOf, findById } from './places';
+
+/** Keeps the building that is in the segment; an only building needs no choice. */
+export const chooseSegment = (
+  { selectedBuilding }: Selection,
+  segment: Segment,
+  buildings?: Building[],
+): Partial<Selection> => {
+  const offered = buildingsOf(segment, buildings);
+  const isElsewhere = !!selectedBuilding.id && offered.length > 0 && !findById(offered, selectedBuilding.id);
+  const [only] = offered.length === 1 ? offered : [];
+  return {
+    selectedSegment: segment,
+    ...(isElsewhere && { selectedBuilding: {}, relevantModel: {} }),
+    ...(only && { selectedBuilding: { id: only.id, name: only.name } }),
+  };
+};
+
+/** A model element belongs to one building. */
+export const chooseBuilding = (
+  { selectedBuilding }: Selection,
+  { id, name }: Choice,
+): Partial<Selection> => ({
+  selectedBuilding: { id, name },
+  ...(String(id) !== String(selectedBuilding.id) && { relevantModel: {} }),
+});
+
+const readSelection = (draft: Draft): Selection => ({
+  selectedInspectionType: { code: draft.inspectionType },
+  description: draft.description ?? '',
+  selectedSegment: {},
+  selectedBuilding: { id: draft.buildingId, name: draft.buildingName },
+  relevantBlueprint: draft,
+  relevantModel: {
+    strovaFileId: draft.strovaFileId,
+    elementId: draft.elementId,
+    elementName: draft.elementName,
+    markerInfo: { position: draft.position, positionCoordinate: draft.positionCoordinate },
+  },
+});
+
+/** The choices of the first step at its start: those of the bill, and what leaves nothing to choose. */
+export const startSelection = (kind: CreateKind, draft: Draft): Selection => {
+  const { segments = [], buildings, segmentId, buildingId } = draft;
+  const selection = { ...readSelection(draft), ...kind.selectOwn(draft) };
+  const segment = findById(segments, segmentId) ?? (segments.length === 1 ? segments[0] : undefined);
+  if (!segment) return selection;
+  const isComplete = !!segmentId && !!buildingId;
+  return {
+    ...selection,
+    ...(isComplete ? { selectedSegment: segment } : chooseSegment(selection, segment, buildings)),
+  };
+};

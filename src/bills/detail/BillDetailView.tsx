@@ -1,0 +1,113 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { Id, InspectionInfo } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { TYPE_NEW_NAME } from '@/framework/constants';
+import { BarItems } from '@/ui/BarItems';
+import { LoadingView } from '@/ui/LoadingView';
+import { LoadErrorView } from '@/ui/listParts';
+import { BillProgressInfo } from './BillProgressInfo';
+import type { DetailKind } from './DetailKind';
+import type { DetailState } from './detailState';
+import { findNextStep } from './nextStep';
+import { toTypeName } from './timeline';
+
+interface Props extends DetailState {
+  kind: DetailKind;
+  navigation: Navigation;
+  route: { params: { item: { value: { id: Id; inspectionType?: string } } } };
+  updateIndex: number;
+  fetchData(id: Id, inspectionType?: string): void;
+  deleteInspection(info: InspectionInfo): Promise<boolean>;
+}
+
+/** One bill with its history, and the step that the user may take next. */
+export class BillDetailView extends Component<Props> {
+  private stopListening: (() => void) | null = null;
+  private isStale = false;
+  private isDeleting = false;
+
+  componentDidMount() {
+    this.stopListening = this.props.navigation.addListener('focus', this.refresh);
+    this.load();
+  }
+
+  componentDidUpdate(previous: Props) {
+    const { navigation, updateIndex, data, error } = this.props;
+    if (data !== previous.data || error !== previous.error) this.showHeader();
+    if (updateIndex === previous.updateIndex || this.isDeleting) return;
+    this.isStale = true;
+    if (navigation.isFocused()) this.refresh();
+  }
+
+  componentWillUnmount() {
+    this.stopListening?.();
+  }
+
+  private get isOwn(): boolean {
+    return this.props.id === this.props.route.params.item.value.id;
+  }
+
+  /** A page above this one may have changed the bill, or have shown another. */
+  private refresh = () => {
+    if (this.isStale || !this.isOwn) this.load();
+  };
+
+  private load = () => {
+    const { id, inspectionType } = this.props.route.params.item.value;
+    this.isStale = false;
+    this.props.fetchData(id, inspectionType);
+  };
+
+  private showHeader() {
+    const { kind, navigation, data, error } = this.props;
+    if (!this.isOwn || !(data || error)) return;
+    const { id = '', inspectionType = '', ...info } = data?.inspectionInfo ?? {};
+    const step = findNextStep(kind.list, { ...info, id, inspectionType });
+    navigation.setOptions({
+      title: toTypeName(kind, inspectionType),
+      headerRight: () =>
+        step !== undefined && (
+          <BarItems>
+            <BarItems.RightBarItem
+              text={TYPE_NEW_NAME[step]}
+              textStyle={styles.step}
+              onPress={() => kind.list.openNextStep(id, step, inspectionType)}
+            />
+          </BarItems>
+        ),
+    });
+  }
+
+  private onDelete = async (info: InspectionInfo) => {
+    const { navigation, deleteInspection } = this.props;
+    this.isDeleting = true;
+    const isDeleted = await deleteInspection(info);
+    this.isDeleting = false;
+    if (!isDeleted) return this.load();
+    if (navigation.isFocused()) storage.pop(navigation);
+  };
+
+  render() {
+    const { kind, data, error } = this.props;
+    if (this.isOwn && error) {
+      return (
+        <LoadErrorView error={error} text={error.text} onPress={error.canRetry ? this.load : undefined} />
+      );
+    }
+    if (!this.isOwn || !data) return <LoadingView />;
+    return (
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <BillProgressInfo kind={kind} detail={data} onDelete={this.onDelete} />
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 24 },
+  step: { fontWeight: '600', color: AppTheme.primaryColor },
+});

@@ -1,0 +1,77 @@
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import type { BillFile } from '@/core/billTypes';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { formatUnixtimestamp, formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Icon } from '@/ui/icons';
+import { NetImagesView } from '@/ui/NetImagesView';
+import type { TimelineEntry } from './DetailKind';
+import { InfoLinkRow } from './InfoLinkRow';
+
+const Person = ({ handlerName, handlerTitle, commitTime, billType }: TimelineEntry) => (
+  <View style={styles.person}>
+    <View style={styles.avatar}>
+      <Icon name="icon_user" size={20} color={AppTheme.primaryColor} weight="fill" />
+    </View>
+    <View style={styles.fill}>
+      <Text style={styles.name}>{handlerTitle ? `${handlerName}-${handlerTitle}` : handlerName}</Text>
+      <Text style={styles.time}>{formatUnixtimestamp(commitTime)}</Text>
+    </View>
+    <Text style={styles.type}>{billType}</Text>
+  </View>
+);
+
+/** One photo stands alone and large; several share a row. */
+const Photos = ({ files }: { files: BillFile[] }) => {
+  const side = (useWindowDimensions().width - 60) / 3;
+  const size = files.length === 1 ? { width: 174, height: 232 } : { width: side, height: side };
+  return <NetImagesView files={files} style={styles.photos} containerStyle={size} imageStyle={size} />;
+};
+
+interface Props {
+  entry: TimelineEntry;
+  deadlineLabel: string;
+}
+
+/** A step of a bill: who did it, when, what he found or did, and until when it has to be mended. */
+export const BillProgressItem = ({ entry, deadlineLabel }: Props) => {
+  const { description, files, flawLevel, lastRectificationDate } = entry;
+  return (
+    <View style={styles.item}>
+      <Person {...entry} />
+      {!!description && <Text style={styles.description}>{description}</Text>}
+      {!!files?.length && <Photos files={files} />}
+      {!!flawLevel && <InfoLinkRow label="隐患程度：" value={flawLevel} />}
+      {!!lastRectificationDate && (
+        <InfoLinkRow label={deadlineLabel} value={formatUnixtimestampSimple(lastRectificationDate)} />
+      )}
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  item: { padding: AppTheme.pageMargin, gap: 8 },
+  person: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  avatar: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: tint(AppTheme.primaryColor, 0.1),
+  },
+  fill: { flex: 1 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: AppTheme.textColor },
+  time: { fontSize: 13, lineHeight: 18, color: AppTheme.secondTextColor },
+  type: {
+    paddingVertical: 4,
+    paddingHorizontal: 12,
+    borderRadius: 13,
+    overflow: 'hidden',
+    fontSize: 13,
+    lineHeight: 18,
+    color: AppTheme.secondTextColor,
+    backgroundColor: AppTheme.lineColor,
+  },
+  description: { fontSize: 16, lineHeight: 24, color: AppTheme.textColor },
+  photos: { gap: 6 },
+});

@@ -1,0 +1,32 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from '@/ui/icons';
+import type { InfoRow } from './DetailKind';
+
+/** A label and its value; with `onInfo` a mark behind the value explains it. */
+export const InfoLinkRow = ({ label, value, onInfo }: InfoRow) => (
+  <View style={styles.row}>
+    <Text style={styles.label}>{label}</Text>
+    <Text style={styles.value}>{value}</Text>
+    {onInfo && (
+      <Pressable role="button" accessibilityLabel={`查看${value}的标准`} style={styles.mark} onPress={onInfo}>
+        <Icon name="icon_benchmark" size={20} color={AppTheme.primaryColor} />
+      </Pressable>
+    )}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexShrink: 1, flexDirection: 'row', alignItems: 'flex-start', gap: 6, paddingVertical: 5 },
+  label: { minWidth: 80, fontSize: 15, lineHeight: 22, textAlign: 'right', color: AppTheme.secondTextColor },
+  value: { flexShrink: 1, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
+  // As large as a finger needs it, without spreading the rows.
+  mark: {
+    width: AppTheme.touchSize,
+    height: AppTheme.touchSize,
+    marginVertical: -11,
+    marginLeft: -12,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+});

@@ -1,0 +1,193 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import type { Id, InspectionDetail } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { BarItems } from '@/ui/BarItems';
+import { ButtonView } from '@/ui/ButtonView';
+import { ImageChooserView } from '@/ui/ImageChooserView';
+import { Icon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import type { PickedUser } from '@/ui/userPicker/memberLists';
+import { DescriptionField } from '../create/DescriptionField';
+import { RectificationRows } from '../create/RectificationRows';
+import { newRepeatKey } from '../newRepeatKey';
+import { isWriting } from '../oneWrite';
+import { takeBack } from '../takeBack';
+import { BillProgressInfo } from './BillProgressInfo';
+import type { DetailKind } from './DetailKind';
+import type { CreateType } from './nextStep';
+import { pickAssignee } from './pickAssignee';
+import { isReview, type StepDraft } from './steps';
+import { assigneesOf } from './timeline';
+
+export interface StepParams {
+  qualityCheckListId: Id;
+  createType: CreateType;
+  /** The bill waits in the sync list, and what this device has of it must stay as it is. */
+  fromFail?: boolean;
+}
+
+interface Props {
+  kind: DetailKind;
+  navigation: Navigation;
+  route: { name: string; params: StepParams };
+  /** Nothing until it is loaded; the form does not wait for it. */
+  detail: InspectionDetail | null;
+  openBill(params: StepParams): void;
+  findBill(id: Id): Promise<InspectionDetail | null>;
+  submit(step: StepDraft, navigation: Navigation): void;
+  rectificationAssignment(id: Id, user: Partial<PickedUser>, navigation: Navigation): void;
+}
+
+type State = Omit<StepDraft, 'billId' | 'createType' | 'attempt'> & { isExpanded: boolean };
+
+/** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
+export class StepFormView extends Component<Props, State> {
+  state: State = { description: '', files: [], needRectification: false, date: null, isExpanded: false };
+  private attempt = { repeatKey: newRepeatKey() };
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, route, openBill } = this.props;
+    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    navigation.setOptions({
+      headerLeft: () => (
+        <BarItems>
+          <BarItems.LeftBarItem text="取消" onPress={this.goBack} />
+        </BarItems>
+      ),
+    });
+    openBill(route.params);
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+  }
+
+  private goBack = () => {
+    if (!isWriting()) storage.goBack(this.props.navigation);
+  };
+
+  private submit = () => {
+    const { navigation, route, submit } = this.props;
+    const { qualityCheckListId: billId, createType } = route.params;
+    Keyboard.dismiss();
+    submit({ ...this.state, billId, createType, attempt: this.attempt }, navigation);
+  };
+
+  private assign = async () => {
+    const { navigation, route, findBill, rectificationAssignment } = this.props;
+    const { qualityCheckListId: id } = route.params;
+    const info = (await findBill(id))?.inspectionInfo;
+    if (!info) return Toast.info('任务分派失败', 1.5);
+    pickAssignee(navigation, info, user => rectificationAssignment(id, user, navigation));
+  };
+
+  private flip = () => {
+    Keyboard.dismiss();
+    this.setState(({ isExpanded }) => ({ isExpanded: !isExpanded }));
+  };
+
+  private renderBill() {
+    const { kind, route, detail } = this.props;
+    const { isExpanded } = this.state;
+    const assignees = !isReview(route.params) && detail?.inspectionInfo && assigneesOf(detail.inspectionInfo);
+    return (
+      <>
+        <KLVListRow>
+          {!!assignees && (
+            <KLVListRow.Item title="当前被分派人：" detail={assignees} hideArrow bottomSeparator="indent" />
+          )}
+          <KLVListRow.Item
+            title="单据详情"
+            detail={
+              <View style={styles.arrow}>
+                <Icon name={isExpanded ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={16} />
+              </View>
+            }
+            hideArrow
+            onPress={this.flip}
+          />
+        </KLVListRow>
+        {isExpanded && detail && <BillProgressInfo kind={kind} detail={detail} />}
+      </>
+    );
+  }
+
+  private renderButtons() {
+    if (isReview(this.props.route.params)) {
+      return this.state.needRectification ? (
+        <ButtonView text="问题退回" style={[styles.button, styles.sendBack]} onClick={this.submit} />
+      ) : (
+        <ButtonView text="问题关闭" style={styles.button} onClick={this.submit} />
+      );
+    }
+    return (
+      <>
+        {OfflineStateUtil.isOnLine() && (
+          <ButtonView type="white" text="分派任务" style={styles.assign} onClick={this.assign} />
+        )}
+        <ButtonView text="提交" style={styles.button} onClick={this.submit} />
+      </>
+    );
+  }
+
+  render() {
+    const { description, files, needRectification, date } = this.state;
+    return (
+      <View style={styles.page}>
+        <ScrollView
+          automaticallyAdjustKeyboardInsets
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+        >
+          <KLVListRow>
+            <DescriptionField
+              text={description}
+              placeholder="现场情况描述..."
+              onChange={text => this.setState({ description: text })}
+            />
+            <ImageChooserView
+              style={styles.photos}
+              files={files}
+              onChange={photos => this.setState({ files: photos })}
+            />
+          </KLVListRow>
+          {isReview(this.props.route.params) && (
+            <RectificationRows
+              data={{ needRectification, date }}
+              isAlwaysNeeded={false}
+              DegreeRow={undefined}
+              onChange={changes => this.setState(changes as Pick<State, 'needRectification' | 'date'>)}
+            />
+          )}
+          {this.renderBill()}
+        </ScrollView>
+        <View style={styles.footer}>{this.renderButtons()}</View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  rows: { paddingBottom: 24 },
+  photos: { padding: AppTheme.pageMargin },
+  arrow: { flex: 1, alignItems: 'flex-end' },
+  footer: {
+    paddingVertical: 8,
+    paddingHorizontal: AppTheme.pageMargin + 4,
+    flexDirection: 'row',
+    gap: 12,
+    backgroundColor: AppTheme.cardColor,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
+  },
+  button: { flex: 1, boxShadow: 'none' },
+  sendBack: { backgroundColor: AppTheme.todoColor },
+  assign: { borderWidth: 1, borderColor: AppTheme.placeholderColor, boxShadow: 'none' },
+});

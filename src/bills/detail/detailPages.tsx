@@ -1,0 +1,65 @@
+import { connect } from 'react-redux';
+import type { BillListRow, Id, InspectionInfo } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import type { Page } from '@/core/storage';
+import type { UpdateDataState } from '@/core/updateData';
+import type { PickedUser } from '@/ui/userPicker/memberLists';
+import { deleteData } from '../list/listActions';
+import { BillDetailView } from './BillDetailView';
+import type { DetailKind } from './DetailKind';
+import { type DetailState, fetchData } from './detailState';
+import { StepFormView, type StepParams } from './StepFormView';
+import { isReview, type StepDraft } from './steps';
+import { toTypeName } from './timeline';
+import { findBill, loadedBill, openBill, rectificationAssignment, submit } from './writeStep';
+
+type RootState = Record<string, unknown>;
+
+const detailPage = (kind: DetailKind): Page => {
+  const mapState = (state: RootState) => ({
+    ...(state[kind.slice] as DetailState),
+    updateIndex: (state.updateData as UpdateDataState).updateIndex,
+    kind,
+  });
+  return connect(mapState, {
+    fetchData: (id: Id, inspectionType?: string) => fetchData(kind, id, inspectionType),
+    deleteInspection: (info: InspectionInfo) => deleteData(kind.list, info as BillListRow),
+  })(BillDetailView);
+};
+
+interface StepRoute {
+  route: { params: StepParams };
+}
+
+const stepPage = (kind: DetailKind): Page => {
+  const mapState = (state: RootState, { route }: StepRoute) => ({
+    kind,
+    detail: loadedBill(kind, route.params.qualityCheckListId, () => state),
+  });
+  return connect(mapState, {
+    openBill: ({ qualityCheckListId, fromFail }: StepParams) => openBill(kind, qualityCheckListId, fromFail),
+    findBill: (id: Id) => findBill(kind, id),
+    submit: (step: StepDraft, navigation: Navigation) => submit(kind, step, navigation),
+    rectificationAssignment: (id: Id, user: Partial<PickedUser>, navigation: Navigation) =>
+      rectificationAssignment(kind, id, user, navigation),
+  })(StepFormView);
+};
+
+interface DetailRoute {
+  route: { params: { item: { value: { inspectionType?: string } } } };
+}
+
+/** The pages on which a kind of bill is followed to its end. */
+export const detailPages = (kind: DetailKind) => ({
+  DetailPage: Object.assign(detailPage(kind), {
+    navigationOptions: ({ route }: DetailRoute) => ({
+      title: toTypeName(kind, route.params.item.value.inspectionType),
+    }),
+  }),
+  StepPage: Object.assign(stepPage(kind), {
+    navigationOptions: ({ route }: StepRoute) => ({
+      title: isReview(route.params) ? '复查' : '整改单',
+      gestureEnabled: false,
+    }),
+  }),
+});

@@ -1,0 +1,62 @@
+import type { Dispatch, Reducer } from 'redux';
+import type { Id, InspectionDetail } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import type { DetailKind } from './DetailKind';
+import { type LoadFailure, NOT_CACHED } from './describeLoadFailure';
+
+/** The bill of the page that asked last; a page below it finds another bill here, and asks again. */
+export interface DetailState {
+  id: Id | null;
+  data: InspectionDetail | null;
+  isLoading: boolean;
+  error: LoadFailure | null;
+}
+
+type Kind = Pick<DetailKind, 'list'>;
+type Change = Partial<DetailState>;
+
+const typeOf = ({ list }: Kind, action: 'INIT' | 'DONE' | 'ERROR') =>
+  `${list.name.toUpperCase()}_INFO_${action}`;
+
+const initialState: DetailState = { id: null, data: null, isLoading: true, error: null };
+
+export const detailReducer =
+  (kind: Kind): Reducer<DetailState> =>
+  (state = initialState, action) => {
+    const { id = null, data = null, error = null } = action as unknown as Change;
+    switch (action.type) {
+      case typeOf(kind, 'INIT'):
+        return { ...initialState, id };
+      case typeOf(kind, 'DONE'):
+        return { ...state, data, isLoading: false, error: null };
+      case typeOf(kind, 'ERROR'):
+        return { ...state, error, isLoading: false };
+      default:
+        return state;
+    }
+  };
+
+const read = async (kind: DetailKind, id: Id, inspectionType?: string): Promise<Change> => {
+  try {
+    const data = await kind.list.bills.getDetail(storage.loadProject(), id, inspectionType);
+    if (data?.inspectionInfo) return { data };
+    return { error: OfflineStateUtil.isOnLine() ? await kind.describeLoadFailure({}) : NOT_CACHED };
+  } catch (error) {
+    return { error: await kind.describeLoadFailure(error) };
+  }
+};
+
+let newestLoad = 0;
+
+/** Of overlapping loads only the newest is answered. */
+export const fetchData =
+  (kind: DetailKind, id: Id, inspectionType?: string) =>
+  async (dispatch: Dispatch): Promise<void> => {
+    newestLoad += 1;
+    const load = newestLoad;
+    dispatch({ type: typeOf(kind, 'INIT'), id });
+    const change = await read(kind, id, inspectionType);
+    if (load !== newestLoad) return;
+    dispatch({ type: typeOf(kind, change.data ? 'DONE' : 'ERROR'), ...change });
+  };

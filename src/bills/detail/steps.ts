@@ -1,0 +1,74 @@
+import type { PickedFile } from '@/api/attachment';
+import type { BillFile, Id, InspectionDetail, RectificationBody, ReviewBody } from '@/core/billTypes';
+import { CREATE_TYPE_REVIEW, STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
+import { checkDeadline, type RectificationData } from '../create/checks';
+import type { DetailKind } from './DetailKind';
+import type { CreateType } from './nextStep';
+
+/** A rectification or a review as its form has it. */
+export interface StepDraft {
+  billId: Id;
+  createType: CreateType;
+  description: string;
+  files: PickedFile[];
+  /** Reviews only: the problem goes back to the contractor, who has until that date. */
+  needRectification: boolean;
+  date: RectificationData['date'];
+  attempt: Attempt;
+}
+
+/** What the tries of one form have in common, so that the server takes the step once. */
+export interface Attempt {
+  repeatKey: string;
+  /** Sent without an answer: nobody knows whether the server has it. */
+  openContent?: string;
+}
+
+export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean =>
+  createType === CREATE_TYPE_REVIEW;
+
+/** What keeps the step from being sent, for the user. */
+export const checkStep = (step: StepDraft): string | null => {
+  if (!isReview(step) || !step.needRectification) return null;
+  return step.date ? checkDeadline(step.date) : '您还未选择整改期限!';
+};
+
+const lastStepId = ({ progressInfos }: InspectionDetail) => progressInfos?.at(-1)?.id;
+
+export const toRectificationBody = (
+  { billId, description }: StepDraft,
+  files: BillFile[],
+  detail: InspectionDetail,
+): RectificationBody => ({
+  description,
+  inspectionId: billId,
+  flawId: lastStepId(detail) || billId,
+  files,
+});
+
+export const toReviewBody = (
+  { noDeadline }: Pick<DetailKind, 'noDeadline'>,
+  { billId, description, needRectification, date }: StepDraft,
+  files: BillFile[],
+  detail: InspectionDetail,
+): ReviewBody => ({
+  description,
+  inspectionId: billId,
+  status: needRectification ? STATUS_NOT_ACCEPTED : STATUS_CLOSED,
+  lastRectificationDate: date || noDeadline,
+  rectificationId: lastStepId(detail) || '',
+  files,
+});
+
+/** What the user has put into a step, to tell two versions of it apart. */
+export const contentOf = ({
+  description,
+  files = [],
+  ...step
+}: Partial<RectificationBody & ReviewBody>): string =>
+  JSON.stringify([
+    description,
+    step.status,
+    step.lastRectificationDate,
+    files.map(({ objectId }) => objectId),
+  ]);

@@ -1,0 +1,99 @@
+import { Component } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { storage } from '@/core/storage';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
+import { PictureView } from '@/ui/PictureView';
+import { askToDelete } from '../askToDelete';
+import { StateMark } from '../StateMark';
+import type { BillEntry } from './billEntry';
+import { CardButton } from './CardButton';
+import { CardBar, CardFrame } from './CardFrame';
+import { cardPictureSources } from './cardPicture';
+import type { ListKind } from './ListKind';
+import { findRowActions, isEditable, type RowAction } from './rowActions';
+
+interface Props {
+  kind: ListKind;
+  entry: BillEntry;
+  onSubmit(bill: BillEntry['value']): void;
+  onDelete(bill: BillEntry['value']): void;
+}
+
+/** A bill in a list, with the buttons for what the user may do next. */
+export class BillCard extends Component<Props> {
+  private open = () => {
+    const { kind, entry } = this.props;
+    const page = isEditable(kind, entry.value) ? kind.createPage : kind.detailPage;
+    storage.pushNext(null, page, { item: entry });
+  };
+
+  private act = (action: RowAction) => {
+    const { kind, entry, onSubmit, onDelete } = this.props;
+    const { id, inspectionType = '' } = entry.value;
+    switch (action) {
+      case 'submit':
+        return onSubmit(entry.value);
+      case 'delete':
+        return askToDelete(() => onDelete(entry.value));
+      case 'rectify':
+        return kind.openNextStep(id, CREATE_TYPE_RECTIFY, inspectionType);
+      case 'review':
+        return kind.openNextStep(id, CREATE_TYPE_REVIEW, inspectionType);
+    }
+  };
+
+  private renderBar() {
+    const { kind, entry } = this.props;
+    const actions = findRowActions(kind, entry.value);
+    const flag = kind.flags[entry.value.inspectionType ?? ''];
+    if (actions.length === 0 && !flag) return null;
+    return (
+      <CardBar style={actions.length === 0 && styles.flagOnly}>
+        {actions.map(action => (
+          <CardButton key={action} action={action} onPress={this.act} />
+        ))}
+        {flag && <Text style={styles.flag}>{flag}</Text>}
+      </CardBar>
+    );
+  }
+
+  render() {
+    const { description, files, showTime, qcState, qcStateShow } = this.props.entry.value;
+    return (
+      <CardFrame
+        time={showTime}
+        mark={<StateMark qcState={qcState} text={qcStateShow} />}
+        onPress={this.open}
+      >
+        <View style={styles.body}>
+          <PictureView sources={cardPictureSources(files)} style={styles.picture} />
+          <Text numberOfLines={2} style={styles.description}>
+            {description}
+          </Text>
+        </View>
+        {this.renderBar()}
+      </CardFrame>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  body: { padding: 12, paddingTop: 8, flexDirection: 'row', gap: 12 },
+  picture: { width: 68, height: 68, borderRadius: 8, backgroundColor: AppTheme.pageColor },
+  description: { flex: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
+  flagOnly: { height: 26, borderTopWidth: 0 },
+  flag: {
+    position: 'absolute',
+    left: 0,
+    bottom: 0,
+    paddingVertical: 4,
+    paddingHorizontal: 12,
+    borderTopRightRadius: AppTheme.cardRadius,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 16,
+    color: AppTheme.primaryColor,
+    backgroundColor: tint(AppTheme.primaryColor),
+  },
+});

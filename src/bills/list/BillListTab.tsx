@@ -1,0 +1,117 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { StateCount } from '@/core/billTypes';
+import { type FilterData, features } from '@/core/features';
+import { storage } from '@/core/storage';
+import { QC_STATE_FILTER } from '@/framework/constants';
+import { type FilterGroup, type FilterItem, FilterPaneView } from '@/ui/FilterPaneView';
+import { ModelUpdateNotice } from '@/ui/ModelUpdateNotice';
+import { SegmentedTabView, type Sheet } from '@/ui/SegmentedTabView';
+import { BillList } from './BillList';
+import type { Checkpoint, ListKind } from './ListKind';
+import { countState, listStateTabs, readFilter } from './listFilter';
+
+interface Props {
+  kind: ListKind;
+  checkpoint?: Checkpoint;
+}
+
+interface State {
+  activeIndex: number;
+  /** How often a tab was chosen. */
+  visit: number;
+  summary: StateCount[];
+  filterInfo: FilterData;
+}
+
+const flip = (group: FilterGroup, item: FilterItem): FilterGroup => ({
+  ...group,
+  items: group.items.map(known => (known === item ? { ...item, selected: !item.selected } : known)),
+});
+
+/** The bills of a project or of one check point, under tabs for their states. */
+export class BillListTab extends Component<Props, State> {
+  state: State = {
+    activeIndex: 0,
+    visit: 0,
+    summary: [],
+    filterInfo: features.listFilterData(() => !!storage.isSGDW()),
+  };
+  private tabs = listStateTabs();
+  private lastCount = 0;
+
+  componentWillUnmount() {
+    this.lastCount = -1;
+  }
+
+  private loadSummary = async () => {
+    const { kind, checkpoint = {} } = this.props;
+    if (!kind.mayBrowse()) return;
+    this.lastCount += 1;
+    const count = this.lastCount;
+    try {
+      const { data } = await kind.bills.getInspectionAndPracticeSummary(
+        storage.loadProject(),
+        checkpoint.id,
+        checkpoint.name,
+      );
+      if (count === this.lastCount) this.setState({ summary: data ?? [] });
+    } catch {
+      // The counts are an extra; the list itself tells of a lost connection.
+    }
+  };
+
+  private choose = (activeIndex: number) => {
+    if (this.tabs[activeIndex].state === QC_STATE_FILTER) return this.openFilter(activeIndex);
+    if (activeIndex !== this.state.activeIndex) this.show(activeIndex);
+  };
+
+  private show(activeIndex: number, filterInfo = this.state.filterInfo) {
+    this.setState(({ visit }) => ({ activeIndex, filterInfo, visit: visit + 1 }));
+  }
+
+  private openFilter(activeIndex: number) {
+    const onEnd = (chosen?: FilterData) => {
+      if (chosen) this.show(activeIndex, { ...chosen, hasChange: true });
+    };
+    FilterPaneView.showFilterRight(this.state.filterInfo, onEnd, flip);
+  }
+
+  private toSheet = ({ name, state }: (typeof this.tabs)[number], index: number): Sheet => {
+    const { activeIndex, visit, summary, filterInfo } = this.state;
+    const isFilter = state === QC_STATE_FILTER;
+    return {
+      title: name,
+      badge: isFilter ? Number(filterInfo.hasChange) : countState(state, summary),
+      source: isFilter ? 'icon_navigation_filter' : undefined,
+      render: () => (
+        <BillList
+          kind={this.props.kind}
+          checkpoint={this.props.checkpoint}
+          qcState={state}
+          filter={isFilter ? readFilter(filterInfo) : undefined}
+          isActive={index === activeIndex}
+          visit={visit}
+          updateNumber={this.loadSummary}
+        />
+      ),
+    };
+  };
+
+  render() {
+    return (
+      <View style={styles.page}>
+        <ModelUpdateNotice />
+        <SegmentedTabView
+          sheets={this.tabs.map(this.toSheet)}
+          activeIndex={this.state.activeIndex}
+          onChange={this.choose}
+        />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+});

@@ -1,0 +1,18 @@
+import { Toast } from '@/framework/Toast';
+
+let isBusy = false;
+
+/** While a bill is on its way its form must neither send it again nor be left. */
+export const isWriting = (): boolean => isBusy;
+
+/** One write at a time; whoever does it ends the notice that keeps every touch from the form. */
+export const oneWrite = async (write: () => Promise<void>): Promise<void> => {
+  if (isBusy) return;
+  isBusy = true;
+  Toast.loading('加载中...');
+  try {
+    await write();
+  } finally {
+    isBusy = false;
+  }
+};

@@ -1,0 +1,82 @@
+import type {
+  BillBody,
+  BillFile,
+  BillListRow,
+  Id,
+  InspectionInfo,
+  ProgressInfo,
+  ReviewBody,
+} from './billTypes';
+
+/** True qualified, false not, null without enough measured points. */
+export type Judgement = boolean | null;
+
+export interface MeasurementPoint {
+  isOk: Judgement;
+  measureValues: { index: number; value: string | number | null }[];
+}
+
+/** What was measured of one item. */
+export interface MeasurementItemRecord {
+  itemId: Id;
+  itemName?: string;
+  inspectionId?: Id;
+  isOk?: Judgement;
+  files?: BillFile[];
+  designValues?: { value: string | number | null }[];
+  measurementRecords?: MeasurementPoint[];
+  [field: string]: unknown;
+}
+
+/** Where a bill measures what, and with whom. */
+export interface MeasurementBaseInfo {
+  buildingName?: string;
+  floorName?: string;
+  elementName?: string;
+  items?: MeasurementItemRecord[];
+  /** In the body of a review: the bill and the rectification that it answers. */
+  inspectionId?: Id;
+  rectificationId?: Id;
+  [field: string]: unknown;
+}
+
+/** The result of a bill, and who has to rectify it until when. */
+export interface MeasurementStateInfo {
+  inspectionId?: Id;
+  isOk?: Judgement;
+  needRectification?: boolean;
+  lastRectificationDate?: number | null;
+  rectificationId?: Id;
+  records?: MeasurementItemRecord[];
+  [field: string]: unknown;
+}
+
+/** Each part is sent only when it was changed; the server leaves the others as they are. */
+export interface MeasurementBody extends BillBody {
+  baseInfo?: MeasurementBaseInfo | null;
+  stateInfo?: MeasurementStateInfo;
+  records?: MeasurementItemRecord[];
+}
+
+/** The review of a bill, either point by point or in a few words. */
+export type MeasurementReviewBody = MeasurementBody & Partial<ReviewBody>;
+
+export interface MeasurementInfo extends InspectionInfo {
+  isOk?: Judgement;
+  /** Somebody has set it qualified by hand. */
+  isManualSet?: boolean;
+  items?: MeasurementItemRecord[];
+}
+
+export interface MeasurementProgressInfo extends ProgressInfo {
+  isOk?: Judgement;
+  items?: MeasurementItemRecord[];
+}
+
+export type MeasurementListRow = BillListRow &
+  Pick<MeasurementInfo, 'isOk' | 'isManualSet' | 'items'> & {
+    buildingName?: string;
+    floorName?: string;
+    elementName?: string;
+    stageName?: string;
+  };

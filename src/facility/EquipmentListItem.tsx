@@ -1,0 +1,99 @@
+import { Component } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { connect } from 'react-redux';
+import type { EquipmentRecord } from '@/api/equipment';
+import { askToDelete } from '@/bills/askToDelete';
+import { CardButton } from '@/bills/list/CardButton';
+import { CardBar, CardFrame } from '@/bills/list/CardFrame';
+import { StateMark } from '@/bills/StateMark';
+import type { Id } from '@/core/billTypes';
+import { findPageByKey } from '@/core/findPage';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { toQcStateShow } from '@/framework/billStates';
+import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
+import { deleteData, submitData } from './equipmentListActions';
+
+const DETAIL_PAGE = 'EquipmentDetailPage';
+
+interface Props {
+  record: EquipmentRecord;
+  /** Marked in the record's name. */
+  keywords?: string;
+  submitData(id: Id): void;
+  deleteData(id: Id): void;
+}
+
+const Mark = ({ committed, qualified }: EquipmentRecord) => {
+  if (!committed) return <StateMark qcState={QC_STATE_STAGED} text={toQcStateShow(QC_STATE_STAGED)} />;
+  return qualified ? (
+    <StateMark qcState={QC_STATE_ACCEPTED} text="合格" />
+  ) : (
+    <StateMark qcState={QC_STATE_UNRECTIFIED} text="不合格" />
+  );
+};
+
+const Name = ({ name = '', keywords }: { name?: string; keywords?: string }) => {
+  const [first, ...others] = keywords ? name.split(keywords) : [name];
+  return (
+    <Text style={styles.line}>
+      名称：{first}
+      {others.map((rest, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text never change places.
+        <Text key={index}>
+          <Text style={styles.found}>{keywords}</Text>
+          {rest}
+        </Text>
+      ))}
+    </Text>
+  );
+};
+
+/** The arrival of a batch of material or equipment, in a list. */
+class EquipmentListItemView extends Component<Props> {
+  private open = () => {
+    const { record } = this.props;
+    storage.pushNext(null, DETAIL_PAGE, { item: { key: String(record.id), value: record } });
+  };
+
+  private renderBar() {
+    const { record, submitData, deleteData } = this.props;
+    const { id = '', committed } = record;
+    const [maySubmit, mayDelete] = [isEquipmentCreate(), isEquipmentDelete()];
+    if (committed || !(maySubmit || mayDelete)) return null;
+    return (
+      <CardBar>
+        {maySubmit && <CardButton action="submit" onPress={() => submitData(id)} />}
+        {mayDelete && <CardButton action="delete" onPress={() => askToDelete(() => deleteData(id))} />}
+      </CardBar>
+    );
+  }
+
+  render() {
+    const { record, keywords } = this.props;
+    return (
+      <CardFrame
+        time={`进场日期：${formatUnixtimestampSimple(record.approachDate)}`}
+        mark={<Mark {...record} />}
+        onPress={findPageByKey(DETAIL_PAGE) && this.open}
+      >
+        <View style={styles.body}>
+          <Name name={record.facilityName} keywords={keywords} />
+          <Text style={styles.line}>批号：{record.batchCode}</Text>
+          <Text style={styles.line}>编码：{record.facilityCode}</Text>
+        </View>
+        {this.renderBar()}
+      </CardFrame>
+    );
+  }
+}
+
+export const EquipmentListItem = connect(null, { submitData, deleteData })(EquipmentListItemView);
+
+const styles = StyleSheet.create({
+  body: { padding: 12, paddingTop: 8, gap: 4 },
+  line: { fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
+  found: { color: AppTheme.labelTextActionColor },
+});

@@ -1,0 +1,41 @@
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { equipmentDetail, searchEquipmentData } from '@/services/equipmentService';
+import { TestServer } from '../../server/testServer';
+import { deleteData, submitData } from './equipmentListActions';
+
+const server = new TestServer();
+const info = jest.spyOn(Toast, 'info').mockReturnValue();
+const dispatch = jest.fn();
+
+const findDraft = async () => {
+  const { data } = await searchEquipmentData(1001, '砌块', 0, 3);
+  return data.content[0].id ?? '';
+};
+
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await server.enter('supervisor');
+  jest.clearAllMocks();
+});
+
+it('submits a draft as it is', async () => {
+  const id = await findDraft();
+  const { data: draft } = await equipmentDetail(1001, id);
+  await submitData(id)(dispatch);
+  expect(info.mock.calls).toEqual([['提交成功', 1]]);
+  const { data } = await equipmentDetail(1001, id);
+  expect(data).toEqual({ ...draft, committed: true, updateTime: expect.any(Number) });
+  expect(dispatch).toHaveBeenCalledTimes(1);
+});
+
+it('deletes a draft, and tells why a submitted record stays', async () => {
+  const id = await findDraft();
+  await deleteData(id)(dispatch);
+  expect(info).toHaveBeenLastCalledWith('删除成功', 1);
+  await deleteData(9001)(dispatch);
+  expect(info).toHaveBeenLastCalledWith('删除失败：已提交的单据不允许编辑', 2);
+});

@@ -1,0 +1,54 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { Icon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { HeadButton } from './HeadButton';
+import { HomeFrame } from './HomeFrame';
+
+/** The user, his settings and what he keeps for work without a network. */
+export const MyPage = ({ navigation }: { navigation: Navigation }) => {
+  const head = (
+    <View style={styles.head}>
+      <Icon name="icon_mine_default_header" size={90} />
+      <Text numberOfLines={1} style={styles.name}>
+        {storage.loadUserInfo().accountInfo?.name}
+      </Text>
+    </View>
+  );
+  return (
+    <HomeFrame
+      left={
+        <HeadButton
+          icon="icon_my_setting_white"
+          label="设置"
+          onPress={() => storage.pushNext(navigation, 'SettingPage')}
+        />
+      }
+      head={head}
+    >
+      {findPageByKey('OfflineManagePage') && (
+        <KLVListRow style={styles.list}>
+          <KLVListRow.Item
+            title={
+              <View style={styles.entry}>
+                <Icon name="icon_my_offline_manage" />
+                <Text style={styles.entryText}>离线管理</Text>
+              </View>
+            }
+            onPress={() => storage.pushNext(navigation, 'OfflineManagePage', { menuId: 'l004' })}
+          />
+        </KLVListRow>
+      )}
+    </HomeFrame>
+  );
+};
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center' },
+  name: { marginTop: 6, fontSize: 22, lineHeight: 30, fontWeight: '600', color: '#FFFFFF' },
+  list: { marginTop: 20 },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  entryText: { fontSize: 16 },
+});

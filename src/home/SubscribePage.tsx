@@ -1,0 +1,5 @@
+import { NoDataView } from '@/ui/NoDataView';
+
+const Subscriptions = () => <NoDataView type={NoDataView.TYPE_NO_DATA_SUBSCRIBE} />;
+
+export const SubscribePage = Object.assign(Subscriptions, { navigationOptions: { title: '订阅' } });

@@ -1,0 +1,3 @@
+import { NoDataView } from '@/ui/NoDataView';
+
+export const TaskPage = () => <NoDataView type={NoDataView.TYPE_NO_DATA_TASK} />;

@@ -1,0 +1,29 @@
+import { EnterpriseHomePage } from './EnterpriseHomePage';
+import { EnterpriseMainPage } from './EnterpriseMainPage';
+import { HomePage } from './HomePage';
+import { infoPages } from './info';
+import { MainPage } from './MainPage';
+import { MyPage } from './MyPage';
+import { messagePages } from './messages';
+import { SettingPage } from './SettingPage';
+import { SubscribePage } from './SubscribePage';
+import { SearchPage } from './search/SearchPage';
+import { CommonApplicationSectionView, FollowSectionView } from './sectionViews';
+import { TaskPage } from './TaskPage';
+
+export const homePackage = {
+  pages: {
+    ...infoPages,
+    ...messagePages,
+    EnterpriseHomePage,
+    EnterpriseMainPage,
+    HomePage,
+    MainPage,
+    MyPage,
+    SearchPage,
+    SettingPage,
+    SubscribePage,
+    TaskPage,
+  },
+  views: { CommonApplicationSectionView, FollowSectionView },
+};

@@ -1,0 +1,87 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { WebView } from '@/platform/WebView';
+import { ActionInputModal } from '@/ui/ActionInputModal';
+import { BarItems, type RightBarItem } from '@/ui/BarItems';
+import { LoadingView } from '@/ui/LoadingView';
+import { NoDataView } from '@/ui/NoDataView';
+import { showMenu } from '@/ui/showMenu';
+import { listPresets } from './h5Presets';
+
+interface Props {
+  navigation: Navigation;
+  route: { params?: { source?: { uri?: string } } };
+}
+
+interface State {
+  address: string;
+  isLoading: boolean;
+}
+
+/** Addresses of other kinds run code or read files. */
+const isWebAddress = (address: string) => /^https?:\/\/\S+$/i.test(address);
+
+/** Any web page. Developers can switch it to another address, which then holds for all such pages. */
+export class H5Page extends Component<Props, State> {
+  static navigationOptions = { title: '无标题' };
+
+  private ownAddress = this.props.route.params?.source?.uri ?? '';
+  state = { address: storage.h5Source?.uri ?? this.ownAddress, isLoading: true };
+
+  componentDidMount() {
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems.RightBarItem imageSource="icon_doc_more_white" label="更多" onPress={this.openMenu} />
+      ),
+    });
+  }
+
+  private load = (typed: string) => {
+    const address = typed.trim();
+    if (!isWebAddress(address)) return Toast.info('请输入以http://或https://开头的地址', 2);
+    storage.h5Source = { uri: address };
+    this.setState({ address });
+  };
+
+  private askForAddress = () =>
+    ActionInputModal.showConfirm('页面地址', '', {}, { onPress: this.load }, this.state.address);
+
+  private openMenu = (button: RightBarItem) =>
+    showMenu(button, [
+      ...listPresets(this.load),
+      { text: '-------   设置   -------' },
+      { text: '设置H5页面地址', onPress: this.askForAddress },
+      ...(this.ownAddress
+        ? [{ text: '还原为默认环境H5地址', onPress: () => this.load(this.ownAddress) }]
+        : []),
+    ]);
+
+  render() {
+    const { address, isLoading } = this.state;
+    if (!isWebAddress(address)) return <NoDataView text="没有可以打开的网页" />;
+    return (
+      <View style={styles.page}>
+        <WebView
+          source={{ uri: address }}
+          title="网页"
+          onTitle={title => this.props.navigation.setOptions({ title })}
+          onLoadEnd={() => this.setState({ isLoading: false })}
+        />
+        {isLoading && (
+          <View style={styles.loading}>
+            <LoadingView />
+          </View>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.cardColor },
+  loading: { ...StyleSheet.absoluteFill, backgroundColor: AppTheme.pageColor },
+});

@@ -1,0 +1,5 @@
+import { AboutPage } from './AboutPage';
+import { FeedbackPage } from './FeedbackPage';
+import { H5Page } from './H5Page';
+
+export const infoPages = { AboutPage, FeedbackPage, H5Page };

@@ -1,0 +1,56 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import type { ShownMessage } from '@/services/messages';
+import { Icon } from '@/ui/icons';
+import { MessageHead } from './MessageHead';
+
+interface Props {
+  message: ShownMessage;
+  onPress(): void;
+  onReply?(): void;
+}
+
+/** A message in a list. */
+export const MessageCard = ({ message, onPress, onReply }: Props) => (
+  <Pressable style={({ pressed }) => [styles.card, pressed && styles.pressed]} onPress={onPress}>
+    <View style={styles.body}>
+      <MessageHead message={message} />
+      <Text numberOfLines={2} style={styles.content}>
+        {message.contentShow}
+      </Text>
+    </View>
+    <View style={styles.actions}>
+      {onReply && (
+        <Pressable role="button" style={styles.reply} onPress={onReply}>
+          <Text style={styles.replyText}>回复</Text>
+        </Pressable>
+      )}
+      <Text style={[styles.detail, onReply && styles.right]}>查看详情</Text>
+      <Icon name="icon_arrow_right_gray" size={16} />
+    </View>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    marginTop: 10,
+    marginHorizontal: AppTheme.pageMargin,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  pressed: { opacity: 0.6 },
+  body: { padding: AppTheme.pageMargin, gap: 10 },
+  content: { fontSize: 15, lineHeight: 22, color: AppTheme.secondTextColor },
+  actions: {
+    minHeight: AppTheme.touchSize,
+    marginHorizontal: AppTheme.pageMargin,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
+  },
+  reply: { minWidth: AppTheme.touchSize, minHeight: AppTheme.touchSize, justifyContent: 'center' },
+  replyText: { fontSize: 14, color: AppTheme.labelTextActionColor },
+  detail: { flex: 1, fontSize: 14, color: AppTheme.thirdTextColor },
+  right: { textAlign: 'right' },
+});

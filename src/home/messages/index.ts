@@ -1,0 +1,11 @@
+import { MarkupMessagePage } from './MarkupMessagePage';
+import { MessageCenterPage } from './MessageCenterPage';
+import { MessageDetailPage } from './MessageDetailPage';
+import { NotificationMessagePage } from './NotificationMessagePage';
+
+export const messagePages = {
+  MarkupMessagePage,
+  MessageCenterPage,
+  MessageDetailPage,
+  NotificationMessagePage,
+};

@@ -1,0 +1,107 @@
+import { type MessageRecord, messageRead } from '@/api/messages';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation, RouteParams } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import {
+  type InspectionType,
+  MESSAGE_TYPE_MARK_UP,
+  MESSAGE_TYPE_NOTIFICATION,
+  TYPE_INSPECTION,
+} from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
+import { toShown } from '@/services/messages';
+import { DOMVALE_MODULE_CODE, getModuleAuthTargets } from '@/services/rights';
+import { findMarkup, findReply, OPEN_FAILED, OpenFailure } from './markupTargets';
+
+/** From a list, or as a push message carries it; only the latter has a `messageId`. */
+export type OpenedMessage = Partial<MessageRecord> & { messageId?: string | number };
+
+const FAILURE_SECONDS = 2;
+const MARKUP_PAGE = 'DocMarkupDetailPage';
+const REPLY_PAGE = 'DocMarkupEditCommentPage';
+
+const BILLS: Record<string, { page: string; moduleCode: string } | undefined> = {
+  quality: {
+    page: 'QualityDetailPage',
+    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Quality_Manage_For_Mobile.code,
+  },
+  safety: {
+    page: 'SafetyDetailPage',
+    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Safety_Manage_For_Mobile.code,
+  },
+  measurement: {
+    page: 'MeasurementDetailPage',
+    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Measurement_Manage_For_Mobile.code,
+  },
+};
+
+/** Shows a sign of life until the page opens, or else what keeps it from opening. */
+const openPage = async (
+  navigation: Navigation,
+  page: string,
+  moduleCode: string | undefined,
+  findParams: () => Promise<RouteParams>,
+): Promise<void> => {
+  Toast.loading();
+  try {
+    const params = await findParams();
+    await getModuleAuthTargets(storage.loadProject(), moduleCode ?? String(params.moduleCode));
+    Toast.hide();
+    if (navigation.isFocused()) storage.pushNext(navigation, page, params);
+  } catch (error) {
+    Toast.info(error instanceof OpenFailure ? error.message : OPEN_FAILED, FAILURE_SECONDS);
+  }
+};
+
+/** A listed message was marked by its row. One that stays unread is only shown as such. */
+const markPushRead = ({ messageId }: OpenedMessage) => {
+  if (messageId) messageRead(messageId).catch(() => undefined);
+};
+
+const readModule = (link?: string): InspectionType | undefined => {
+  const module = JSON.parse(link ?? '')?.module;
+  return TYPE_INSPECTION.find(type => type === module);
+};
+
+/** Opens the bill that a message is about; answers false when there is none, and the message itself is all. */
+export const openNotificationDetail = (navigation: Navigation, message: OpenedMessage): boolean => {
+  let inspectionType: InspectionType | undefined;
+  try {
+    inspectionType = readModule(message.link);
+  } catch {
+    Toast.info(OPEN_FAILED, FAILURE_SECONDS);
+    return false;
+  }
+  markPushRead(message);
+  const bill = BILLS[message.targetType ?? ''];
+  const { targetId: id } = message;
+  if (!bill || !findPageByKey(bill.page) || !inspectionType || !id) return false;
+  openPage(navigation, bill.page, bill.moduleCode, async () => ({ item: { value: { id, inspectionType } } }));
+  return true;
+};
+
+/** Shows the message itself. */
+export const openMessageDetail = (navigation: Navigation, message: OpenedMessage): void => {
+  const value = toShown({ id: '', beRead: true, sendTime: Date.now(), ...message });
+  storage.pushNext(navigation, 'MessageDetailPage', { item: { value } });
+};
+
+export const openMarkupMessageDetail = (navigation: Navigation, message: OpenedMessage): void => {
+  markPushRead(message);
+  if (!findPageByKey(MARKUP_PAGE)) return openMessageDetail(navigation, message);
+  openPage(navigation, MARKUP_PAGE, undefined, () => findMarkup(message));
+};
+
+export const canReply = (): boolean => !!findPageByKey(REPLY_PAGE);
+
+export const openMarkupMessageReply = (navigation: Navigation, message: OpenedMessage): void => {
+  openPage(navigation, REPLY_PAGE, undefined, () => findReply(message));
+};
+
+/** Opens what a push message is about. Only notifications and markups lead anywhere. */
+export const openMessage = (navigation: Navigation, message: OpenedMessage): void => {
+  const { messageType = MESSAGE_TYPE_NOTIFICATION } = message;
+  if (messageType === MESSAGE_TYPE_MARK_UP) return openMarkupMessageDetail(navigation, message);
+  if (messageType !== MESSAGE_TYPE_NOTIFICATION || openNotificationDetail(navigation, message)) return;
+  openMessageDetail(navigation, message);
+};

@@ -1,0 +1,24 @@
+import type { Navigation } from '@/core/Navigation';
+import type { MenuSection } from './menuSections';
+import { openMenu } from './openMenu';
+import { TileGrid } from './TileGrid';
+
+interface Props {
+  navigation: Navigation;
+  menuItem: MenuSection;
+}
+
+const tilesInColumns =
+  (columns: number) =>
+  ({ navigation, menuItem }: Props) => (
+    <TileGrid
+      title={menuItem.name}
+      menus={menuItem.children}
+      columns={columns}
+      onPress={menu => openMenu(navigation, menu)}
+    />
+  );
+
+/** Ways to draw a section of the enterprise portal; its menu names one. */
+export const FollowSectionView = tilesInColumns(3);
+export const CommonApplicationSectionView = tilesInColumns(4);

@@ -1,0 +1,22 @@
+import { storage } from '@/core/storage';
+import type { ProjectInfo } from '@/core/types';
+import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { loadAuthoritys } from '@/services/rights';
+import { registerForPush } from '@/services/tenantProjectApi';
+import { ActionModal } from '@/ui/ActionModal';
+
+/** Goes on in another project of the same tenant. Without its rights the user stays where he is. */
+export const switchProject = async (project: ProjectInfo): Promise<void> => {
+  Toast.loading();
+  const isLoaded = await loadAuthoritys(project.id);
+  Toast.hide();
+  if (!isLoaded) return ActionModal.alertTip('', '获取权限失败');
+  storage.saveProject(project.id, project.name);
+  storage.saveProjectOrder(project);
+  storage.saveProjectRecent(project);
+  storage.gotoHomePage();
+  if (OfflineStateUtil.isOnLine()) registerForPush();
+  else deviceEvents.emit('mainRefresh', {});
+};

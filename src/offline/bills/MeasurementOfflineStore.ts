@@ -1,0 +1,52 @@
+import type { Id, ReviewBody, WrittenBill } from '@/core/billTypes';
+import type { Answer } from '@/core/http';
+import type { MeasurementReviewBody } from '@/core/measurementTypes';
+import { QC_STATE_REVIEW_EDIT_SAVE, QC_STATE_REVIEW_NEW_SAVE } from '@/framework/constants';
+import { MEASUREMENT_BILLS } from './BillKind';
+import { BillOfflineStore, type NewChange } from './BillOfflineStore';
+import type { StepChange } from './billChanges';
+import { setQualified } from './measurementChanges';
+import { toParts } from './measurementMerges';
+
+/** Beside what all bills have, a measurement is reviewed step by step and can be set qualified by hand. */
+export class MeasurementOfflineStore extends BillOfflineStore {
+  constructor() {
+    super(MEASUREMENT_BILLS);
+  }
+
+  protected override write(change: NewChange, repeatKey?: string) {
+    return super.write({ ...change, bill: toParts(change.bill) }, repeatKey);
+  }
+
+  protected override step(change: StepChange, repeatKey?: string) {
+    return super.step(
+      { ...change, body: toParts(change.body as MeasurementReviewBody) as ReviewBody },
+      repeatKey,
+    );
+  }
+
+  createSaveReview(projectId: Id, body: ReviewBody, repeatKey?: string) {
+    return this.saveReview(QC_STATE_REVIEW_NEW_SAVE, projectId, body, undefined, repeatKey);
+  }
+
+  editSaveReview(projectId: Id, reviewId: Id, body: ReviewBody) {
+    return this.saveReview(QC_STATE_REVIEW_EDIT_SAVE, projectId, body, reviewId);
+  }
+
+  private async saveReview(
+    qcState: string,
+    projectId: Id,
+    body: ReviewBody,
+    stepId?: Id,
+    repeatKey?: string,
+  ): Promise<Answer<WrittenBill>> {
+    await this.step({ projectId, stepId, body, billType: '复查', qcState }, repeatKey);
+    // The page takes this id for that of the review, which only the server gives.
+    return { data: { id: stepId ?? 0 } };
+  }
+
+  async qualifiedMeasurementInspection(projectId: Id, id: Id): Promise<Answer<WrittenBill>> {
+    await this.change(id, (known, now) => setQualified(known, projectId, this.author, now));
+    return { data: { id } };
+  }
+}

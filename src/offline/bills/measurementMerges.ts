@@ -1,0 +1,59 @@
+import type {
+  MeasurementBody,
+  MeasurementItemRecord,
+  MeasurementReviewBody,
+  MeasurementStateInfo,
+} from '@/core/measurementTypes';
+
+type Records = MeasurementItemRecord[];
+
+const findFor = ({ itemId }: MeasurementItemRecord, records: Records) =>
+  records.find(record => String(record.itemId) === String(itemId));
+
+/** The items of a bill with what was measured of them. A bill that names its items takes in no others. */
+export const mergeItems = (items: Records = [], records: Records = []): Records =>
+  items.length > 0 ? items.map(item => ({ ...item, ...findFor(item, records) })) : records;
+
+/** What is still to be sent: all that was measured since the server last heard, each item in its last state. */
+export const mergeUnsent = (unsent: Records = [], records: Records = []): Records => [
+  ...unsent.map(record => ({ ...record, ...findFor(record, records) })),
+  ...records.filter(record => !findFor(record, unsent)),
+];
+
+/** The items of a review that is kept for later. An item that was measured again is a new one. */
+export const replaceItems = (items: Records = [], records: Records = []): Records =>
+  items.length > 0 ? items.map(item => findFor(item, records) ?? item) : records;
+
+/** Some forms put the records beside the result, others into it. */
+export const toParts = ({ stateInfo, records, ...body }: MeasurementReviewBody): MeasurementReviewBody => {
+  const { records: inside, ...result } = stateInfo ?? {};
+  return {
+    ...body,
+    ...(stateInfo && { stateInfo: result }),
+    ...((records ?? inside) && { records: records ?? inside }),
+  };
+};
+
+export const rectificationIdOf = ({ baseInfo, stateInfo }: MeasurementReviewBody) =>
+  baseInfo?.rectificationId || stateInfo?.rectificationId;
+
+const mergeResults = (
+  unsent: MeasurementBody,
+  { stateInfo }: MeasurementBody,
+): MeasurementStateInfo | undefined => {
+  if (!stateInfo) return unsent.stateInfo;
+  const rectificationId = rectificationIdOf(unsent);
+  return rectificationId ? { ...stateInfo, rectificationId } : stateInfo;
+};
+
+/** One body for several changes of a bill, since only the last one is sent. */
+export const mergeBodies = (unsent: MeasurementBody | undefined, body: MeasurementBody): MeasurementBody =>
+  unsent
+    ? {
+        ...unsent,
+        ...body,
+        baseInfo: body.baseInfo ?? unsent.baseInfo,
+        stateInfo: mergeResults(unsent, body),
+        records: mergeUnsent(unsent.records, body.records),
+      }
+    : body;

@@ -1,0 +1,80 @@
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import type { Choice } from '@/bills/create/Draft';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
+
+interface Props {
+  navigation: Navigation;
+  /** The check point picked last, whose standards can be read. */
+  picked: Choice;
+  /** What stands in the field: the user may write a check point that the project doesn't have. */
+  text: string;
+  showStar?: boolean;
+  onPick(checkPoint: Choice): void;
+  onChangeText(text: string): void;
+}
+
+const openStandards = (navigation: Navigation, { id, name }: Choice) =>
+  storage.pushNext(navigation, 'QualityStandardsPage', {
+    qualityCheckpointId: id,
+    qualityCheckpointName: name,
+  });
+
+const StandardsMark = ({ onPress }: { onPress(): void }) => (
+  <Pressable role="button" accessibilityLabel="验收标准" style={styles.mark} onPress={onPress}>
+    <Icon name="icon_benchmark" size={20} color={AppTheme.imageTintColor} />
+  </Pressable>
+);
+
+export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onChangeText }: Props) => {
+  const choose = () =>
+    storage.pushNext(navigation, 'CheckPointPage', { selectedCheckPoint: picked, callback: onPick });
+  const detail = (
+    <View style={styles.detail}>
+      <TextInput
+        value={text}
+        accessibilityLabel="质检项目"
+        placeholder="必填项"
+        placeholderTextColor={AppTheme.placeholderColor}
+        style={[styles.input, !text && styles.hint]}
+        onChangeText={onChangeText}
+      />
+      {!!picked.id && text === picked.name && (
+        <StandardsMark onPress={() => openStandards(navigation, picked)} />
+      )}
+    </View>
+  );
+  return (
+    <RequiredStarLabel
+      showStar={showStar}
+      childView={
+        <KLVListRow.Item title="质检项目" detail={detail} bottomSeparator="indent" onPress={choose} />
+      }
+    />
+  );
+};
+
+const styles = StyleSheet.create({
+  detail: { flex: 1, flexDirection: 'row', alignItems: 'center' },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: AppTheme.touchSize,
+    paddingVertical: 0,
+    fontSize: 16,
+    textAlign: 'right',
+    color: AppTheme.textColor,
+    outlineWidth: 0,
+  },
+  hint: { fontSize: 15 },
+  mark: {
+    width: AppTheme.touchSize,
+    height: AppTheme.touchSize,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+});

@@ -1,0 +1,58 @@
+import { Component } from 'react';
+import type { Id } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { RowInfo } from '@/ui/listParts';
+import { PagedFlatListView } from '@/ui/PagedFlatListView';
+import { CheckPoints } from './CheckPoints';
+import { type CheckPointTree, listTreeRows, type TreeRow, toParams } from './checkPointTree';
+import { FolderRow, PointRow } from './treeRows';
+
+interface Props {
+  navigation: Navigation;
+}
+
+interface State {
+  open: ReadonlySet<Id>;
+}
+
+/** What the project inspects, as a tree; from a check point the way leads to its bills, standards and a new bill. */
+export class CheckPointListPage extends Component<Props, State> {
+  static navigationOptions = { title: '质检项目' };
+
+  state: State = { open: new Set() };
+
+  private toggle = (id: Id) =>
+    this.setState(({ open }) => ({
+      open: new Set(open.has(id) ? [...open].filter(known => known !== id) : [...open, id]),
+    }));
+
+  private renderRow = ({ item }: RowInfo<TreeRow>) => {
+    const { node } = item;
+    if (item.isFolder) return <FolderRow {...item} onPress={() => this.toggle(node.id)} />;
+    const open = (page: string) => () => storage.pushNext(this.props.navigation, page, toParams(node));
+    return (
+      <PointRow
+        {...item}
+        onPress={open('QualityMainPage')}
+        onStandards={open('QualityStandardsPage')}
+        onCreate={open('NewPage')}
+      />
+    );
+  };
+
+  private renderTree(tree: CheckPointTree) {
+    return (
+      <PagedFlatListView<TreeRow>
+        dataArray={listTreeRows(tree, this.state.open)}
+        renderKeyExtractor={({ node }) => String(node.id)}
+        renderItemView={this.renderRow}
+      />
+    );
+  }
+
+  render() {
+    // A new function each time: with the same one, nothing would seem to have changed.
+    return <CheckPoints render={tree => this.renderTree(tree)} />;
+  }
+}

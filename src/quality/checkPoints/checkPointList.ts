@@ -1,0 +1,44 @@
+import type { Dispatch } from 'redux';
+import type { CheckPoint } from '@/api/billCalls';
+import type { RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import { getCheckPoints as requestCheckPoints } from '@/services/qualityService';
+
+type CheckPointAction =
+  | { type: 'CHECK_POINT_LOAD'; projectId: string; allNode: CheckPoint[] }
+  | { type: 'CHECK_POINT_ERROR'; error: RequestError };
+
+export interface CheckPointListState {
+  /** The project whose check points these are. Each visit begins with those known from the last one. */
+  projectId: string;
+  allNode: CheckPoint[];
+  error: RequestError | null;
+}
+
+const initialState: CheckPointListState = { projectId: '', allNode: [], error: null };
+
+export const checkPointListReducer = (
+  state = initialState,
+  action: CheckPointAction,
+): CheckPointListState => {
+  switch (action.type) {
+    case 'CHECK_POINT_LOAD':
+      return { projectId: action.projectId, allNode: action.allNode, error: null };
+    case 'CHECK_POINT_ERROR':
+      return { ...state, error: action.error };
+    default:
+      return state;
+  }
+};
+
+export const getCheckPoints =
+  () =>
+  async (dispatch: Dispatch<CheckPointAction>): Promise<void> => {
+    const projectId = storage.loadProject();
+    try {
+      const answer = await requestCheckPoints(projectId);
+      dispatch({ type: 'CHECK_POINT_LOAD', projectId, allNode: answer?.data ?? [] });
+    } catch (error) {
+      dispatch({ type: 'CHECK_POINT_ERROR', error: error as RequestError });
+    }
+  };

@@ -1,0 +1,318 @@
+import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
+import { thunk } from 'redux-thunk';
+import { getChosenUsers, getCreateInfo, type RootState } from '@/bills/create/createState';
+import type { Draft } from '@/bills/create/Draft';
+import { fetchCreateInfo } from '@/bills/create/fetchCreateInfo';
+import { fetchSubmitInfo } from '@/bills/create/fetchSubmitInfo';
+import { fetchDeptsAndUsers } from '@/bills/create/notifyUsers';
+import { submitFromList } from '@/bills/create/submitFromList';
+import { deleteInspection, save, submit } from '@/bills/create/writes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
+import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
+import { Toast } from '@/framework/Toast';
+import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { DbSchema } from '@/offline/DbSchema';
+import { SYNC_DONE, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { files } from '@/platform/files';
+import { TestServer } from '../../server/testServer';
+import { qualityCreate, qualityCreateFeature } from './qualityCreate';
+
+const server = new TestServer();
+const DAY_MS = 86_400_000;
+const COMMIT = '/quality/1001/qualityInspection/commit';
+const SAVE = '/quality/1001/qualityInspection';
+
+const openStore = () =>
+  createStore(
+    combineReducers({ ...qualityCreateFeature.reducers, updateData: updateDataReducer }),
+    applyMiddleware(thunk),
+  );
+let store: ReturnType<typeof openStore>;
+let messages: string[];
+const pops = jest.fn();
+const navigation = { isFocused: () => true, dispatch: pops } as unknown as Navigation;
+
+type Thunk = (dispatch: Dispatch, getState: () => RootState) => Promise<void>;
+const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
+const draft = () => getCreateInfo(qualityCreate, store.getState()).inspectionInfo;
+const pages = () => getCreateInfo(qualityCreate, store.getState()).UIState;
+const bill = (changes: Draft = {}): Draft => ({
+  inspectionType: 'inspection',
+  description: '裂缝',
+  qualityCheckpointId: 2,
+  qualityCheckpointName: '裂缝',
+  segmentId: 1,
+  segmentName: '一标段',
+  buildingId: 5,
+  responsibleUserId: 502,
+  needRectification: true,
+  lastRectificationDate: Date.now() + DAY_MS,
+  ...changes,
+});
+
+interface Logged {
+  method: string;
+  path: string;
+  body: Draft;
+}
+const writes = async () =>
+  ((await server.control('log')) as Logged[])
+    .filter(({ method, path }) => method !== 'GET' && path.startsWith('/quality'))
+    .map(({ method, path }) => `${method} ${path}`);
+const bills = async () =>
+  (await qualityCreate.bills.getAll('1001', 0, 100)).data.content.filter(({ id }) => Number(id) > 9010);
+const failOnce = (fault: object) => server.control('faults', { method: 'POST', times: 1, ...fault });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await server.enter('supervisor');
+  storage.setActionRights('Domvale_Integration_Quality_Check', ['ModifySelf', 'DeleteSelf']);
+  await new QualityOfflineStore().clear();
+  await new SyncRecordTable().deleteAll();
+  store = openStore();
+  messages = [];
+  pops.mockClear();
+  AppMessageDispatcher.subscribe(store, ({ text }) => void messages.push(text));
+  jest.spyOn(Toast, 'info').mockImplementation(text => void messages.push(text));
+});
+afterEach(() => jest.restoreAllMocks());
+
+describe('loading the form', () => {
+  it('of a new bill starts in the segment of the last one', async () => {
+    storage.setLastSegment({ id: 2, name: '二标段' });
+    await run(fetchCreateInfo(qualityCreate, {}));
+    expect(draft()).toMatchObject({ inspectionType: 'inspection', segmentId: 2 });
+    expect([draft().buildings?.length, draft().segments?.length]).toEqual([3, 2]);
+  });
+
+  it('of a stored bill shows its people before any unit was loaded', async () => {
+    const notificationUsers = [{ userId: 504, userName: '业主甲', deptId: 4, deptName: '建设单位甲' }];
+    const { data } = await qualityCreate.bills.createSaveInspection(
+      1001,
+      'inspection',
+      bill({ notificationUsers, position: '{"x":1}', positionCoordinate: 'null' }),
+      'k',
+    );
+    const item = { value: { id: data.id, inspectionType: 'inspection' } };
+    await run(fetchCreateInfo(qualityCreate, { item, qualityCheckpointName: '露筋' }));
+    expect(draft()).toMatchObject({ id: data.id, qualityCheckpointName: '裂缝', position: { x: 1 } });
+    const chosen = () => getChosenUsers(qualityCreate, store.getState());
+    expect(chosen()).toMatchObject({ notificationUsers: ['4-504'], users: { '4-504': { name: '业主甲' } } });
+    await run(fetchDeptsAndUsers(qualityCreate));
+    expect(chosen().deptList).toEqual([4, 1]);
+    expect(chosen().notificationUsers).toEqual(['4-504']);
+  });
+
+  it('tells the first of two failures, and loads again', async () => {
+    await server.control('faults', [
+      { path: '/pmbasic/projects/1001/buildings', status: 500, times: 1 },
+      { path: '/pmbasic/projects/1001/segments', status: 500, times: 1 },
+    ]);
+    await run(fetchCreateInfo(qualityCreate, {}));
+    expect([messages, pages().createPage.error]).toEqual([['获取单体信息失败'], true]);
+    await run(fetchCreateInfo(qualityCreate, {}));
+    expect(pages().createPage).toMatchObject({ loading: false, error: false });
+  });
+
+  it('drops the answer for a form that was left', async () => {
+    await server.control('faults', { path: '/pmbasic/projects/1001/buildings', delayMs: 200, times: 1 });
+    const item = { value: { id: 9003, inspectionType: 'inspection' } };
+    const old = run(fetchCreateInfo(qualityCreate, { item }));
+    await run(fetchCreateInfo(qualityCreate, {}));
+    await old;
+    expect(draft().id).toBeUndefined();
+  });
+
+  it('asks for the units once, and begins with the first ones', async () => {
+    await run(fetchSubmitInfo(qualityCreate));
+    expect(draft()).toMatchObject({
+      inspectionCompanyName: '监理公司甲',
+      constructionCompanyName: '施工公司甲',
+    });
+    const before = (await server.control('log')).length;
+    await run(fetchSubmitInfo(qualityCreate));
+    expect((await server.control('log')).length).toBe(before);
+  });
+});
+
+const pick = async (name: string) => {
+  const path = `${files.lastingRoot}/picked/${name}`;
+  const file = await files.openWrite(path);
+  await file.write(Uint8Array.from([1, 2, 3]));
+  await file.close();
+  return { name, path, length: 3, md5: 'md5', randomKey: name, url: `file://${path}` };
+};
+
+describe('submitting', () => {
+  it('sends the photos first, then one bill, and closes both steps', async () => {
+    const body = bill({ files: [await pick('1.jpg')] });
+    await Promise.all([
+      run(submit(qualityCreate, navigation, body)),
+      run(submit(qualityCreate, navigation, body)),
+    ]);
+    expect([await writes(), messages]).toEqual([[`POST ${COMMIT}`], ['提交成功']]);
+    const log = (await server.control('log')) as Logged[];
+    const paths = log.map(({ path }) => path.split('?')[0]);
+    expect(paths.indexOf('/trell/v1/insecure/objects')).toBeLessThan(paths.indexOf(COMMIT));
+    const [photo] = log.find(({ path }) => path === COMMIT)?.body.files ?? [];
+    expect([photo.name, !!photo.objectId, photo.path, photo.url]).toEqual([
+      '1.jpg',
+      true,
+      undefined,
+      undefined,
+    ]);
+    expect(pops.mock.calls).toEqual([[{ type: 'POP', payload: { count: 2, params: {} } }]]);
+    expect(storage.getLastSegment()).toEqual({ id: 1, name: '一标段' });
+    expect((store.getState().updateData as UpdateDataState).updateIndex).toBe(1);
+  });
+
+  it('stops at a photo that cannot be sent, and sends it alone the next time', async () => {
+    const body = bill({ files: [await pick('1.jpg'), await pick('2.jpg')] });
+    await failOnce({ path: '/trell', status: 500 });
+    await run(submit(qualityCreate, navigation, body));
+    expect([await writes(), messages, pops.mock.calls]).toEqual([[], ['上传图片失败'], []]);
+    await run(submit(qualityCreate, navigation, body));
+    const uploads = ((await server.control('log')) as Logged[]).filter(({ path }) =>
+      path.startsWith('/trell'),
+    );
+    expect([messages.at(-1), uploads.length]).toEqual(['提交成功', 3]);
+  });
+
+  it('tells why the server refused, and sends the mended bill', async () => {
+    await run(submit(qualityCreate, navigation, bill({ lastRectificationDate: 1 })));
+    expect([messages, pops.mock.calls]).toEqual([['提交失败：整改时限不能早于当天'], []]);
+    await run(submit(qualityCreate, navigation, bill()));
+    expect([messages.at(-1), await writes()]).toEqual(['提交成功', [`POST ${COMMIT}`, `POST ${COMMIT}`]]);
+  });
+
+  it('leaves the page alone that the user was taken to meanwhile', async () => {
+    await run(submit(qualityCreate, { ...navigation, isFocused: () => false }, bill()));
+    expect([messages, pops.mock.calls]).toEqual([['提交成功'], []]);
+  });
+});
+
+describe.each([
+  ['lost', { drop: true, afterStore: true }],
+  ['lost before the work was done', { drop: true }],
+  ['replaced by a failure', { status: 502, afterStore: true }],
+])('when the first answer was %s', (_name, fault) => {
+  it.each<[string, typeof save, typeof save, string, string]>([
+    ['a submit', submit, submit, '裂缝', 'unrectified'],
+    ['a save', save, save, '裂缝', 'staged'],
+    ['a changed save', save, save, '裂缝加长', 'staged'],
+    ['a submit after a save', save, submit, '裂缝加长', 'unrectified'],
+  ])('%s makes one bill with the last content', async (_case, first, second, description, qcState) => {
+    await failOnce({ path: SAVE, ...fault });
+    const changed = bill({ description });
+    const original = bill({ lastRectificationDate: changed.lastRectificationDate });
+    await run(first(qualityCreate, navigation, original));
+    expect(messages[0]).toMatch(/失败$/);
+    await run(second(qualityCreate, navigation, changed));
+    expect(messages.at(-1)).toMatch(/成功$/);
+    expect(await bills()).toMatchObject([{ description, qcState }]);
+  });
+});
+
+it('says so when a bill that went out could not be changed any more', async () => {
+  await failOnce({ path: COMMIT, drop: true, afterStore: true });
+  await run(submit(qualityCreate, navigation, bill()));
+  await run(submit(qualityCreate, navigation, bill({ description: '裂缝加长' })));
+  expect(messages.at(-1)).toContain('之后的修改没有生效');
+  expect(await bills()).toMatchObject([{ description: '裂缝' }]);
+  expect(pops).toHaveBeenCalledTimes(1);
+});
+
+it('edits a bill once it was saved, and tells later changes from the saved one', async () => {
+  await run(save(qualityCreate, navigation, bill()));
+  const { id, inspectionDetail } = draft();
+  expect([messages, inspectionDetail?.description, pops.mock.calls]).toEqual([['保存成功'], '裂缝', []]);
+  await run(save(qualityCreate, navigation, bill({ id, description: '裂缝加长' })));
+  expect(draft().inspectionDetail).toMatchObject({ id, description: '裂缝加长' });
+  await run(submit(qualityCreate, navigation, bill({ id })));
+  expect(await writes()).toEqual([`POST ${SAVE}`, `PUT ${SAVE}/${id}`, `PUT ${SAVE}/${id}/commit`]);
+});
+
+describe('a staged bill in a list', () => {
+  it.each([
+    ['is submitted as it is', Date.now() + DAY_MS, true, []],
+    ['stays when its deadline has passed', Date.now() - 2 * DAY_MS, false, ['整改期限不能早于当前日期！']],
+  ])('%s', async (_name, lastRectificationDate, isSubmitted, expected) => {
+    const { data } = await qualityCreate.bills.createSaveInspection(
+      1001,
+      'inspection',
+      bill({ lastRectificationDate }),
+      'k',
+    );
+    expect(await submitFromList(qualityCreate, data.id, 'inspection')).toBe(isSubmitted);
+    expect([messages, (await writes()).length]).toEqual([expected, isSubmitted ? 2 : 1]);
+  });
+});
+
+describe('without a network', () => {
+  const entries = () => new SyncRecordTable().getAllRecords();
+  beforeEach(() => storage.setOfflineState(false));
+
+  it('one bill waits, however often it is written', async () => {
+    const photo = await pick('1.jpg');
+    await run(save(qualityCreate, navigation, bill({ files: [photo] })));
+    const { id } = draft();
+    expect(String(id)).toMatch(/^_\d+$/);
+    await run(submit(qualityCreate, navigation, bill({ id, files: [photo] })));
+    expect([messages, await writes()]).toEqual([['保存成功', '提交成功'], []]);
+    expect(await entries()).toMatchObject([{ id, state: SYNC_WAITING }]);
+    const detail = await qualityCreate.bills.getDetail('1001', id as string);
+    expect(detail?.inspectionInfo?.files).toMatchObject([{ name: '1.jpg', path: expect.any(String) }]);
+  });
+
+  it('the deletion of a bill that the server has waits to be sent', async () => {
+    storage.setOfflineState(true);
+    const detail = await qualityCreate.bills.getDetail('1001', 9003);
+    await new QualityOfflineStore().saveDownloaded({ detail: detail ?? { inspectionInfo: null } });
+    storage.setOfflineState(false);
+    await run(deleteInspection(qualityCreate, navigation, 9003, 'inspection'));
+    expect([messages, await new QualityOfflineStore().exist(9003)]).toEqual([['删除成功'], true]);
+    expect(await entries()).toMatchObject([{ id: 9003, state: SYNC_WAITING }]);
+  });
+
+  it('a bill made here and deleted online leaves nothing, and asks no server', async () => {
+    await run(save(qualityCreate, navigation, bill()));
+    storage.setOfflineState(true);
+    await run(deleteInspection(qualityCreate, navigation, draft().id as string, 'inspection'));
+    expect([messages.at(-1), await writes(), await entries()]).toEqual(['删除成功', [], []]);
+  });
+});
+
+describe('a bill that could not be sent', () => {
+  const failedBill = async () => {
+    storage.setOfflineState(false);
+    await run(save(qualityCreate, navigation, bill()));
+    storage.setOfflineState(true);
+    const [record] = await new SyncRecordTable().getAllRecords();
+    await new SyncRecordTable().updateRecordFailure(record);
+    storage.setFailItem(record);
+    return record.id;
+  };
+
+  it('is done when it is sent by hand', async () => {
+    const id = await failedBill();
+    await run(submit(qualityCreate, navigation, bill({ id })));
+    expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ state: SYNC_DONE }]);
+    expect([await new QualityOfflineStore().exist(id), storage.getFailItem()]).toEqual([false, null]);
+  });
+
+  it('stays when another one is sent', async () => {
+    const id = await failedBill();
+    await run(submit(qualityCreate, navigation, bill()));
+    expect(await new QualityOfflineStore().exist(id)).toBe(true);
+    expect(storage.getFailItem()).toMatchObject({ id });
+  });
+});

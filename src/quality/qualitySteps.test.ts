@@ -1,0 +1,247 @@
+import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
+import { thunk } from 'redux-thunk';
+import type { Attempt, StepDraft } from '@/bills/detail/steps';
+import { openBill, rectificationAssignment, submit } from '@/bills/detail/writeStep';
+import type { InspectionDetail, ReviewBody } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
+import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
+import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { DbSchema } from '@/offline/DbSchema';
+import { SyncRecordTable } from '@/offline/SyncRecordTable';
+import { files } from '@/platform/files';
+import { TestServer } from '../../server/testServer';
+import { qualityDetail, qualityDetailFeature } from './qualityDetail';
+
+const server = new TestServer();
+const DAY_MS = 86_400_000;
+const REPAIR = '/quality/1001/qualityRectification/commit';
+const REVIEW = '/quality/1001/qualityReviews/commit';
+/** Of 监理甲, to be mended by 施工甲. */
+const OPEN = 9002;
+/** Mended, and to be reviewed by 监理甲. */
+const MENDED = 9001;
+
+const openStore = () =>
+  createStore(
+    combineReducers({ ...qualityDetailFeature.reducers, updateData: updateDataReducer }),
+    applyMiddleware(thunk),
+  );
+let store: ReturnType<typeof openStore>;
+let messages: string[];
+let attempt: Attempt;
+const goBack = jest.fn();
+const navigation = { isFocused: () => true, goBack } as unknown as Navigation;
+
+type Thunk = (dispatch: Dispatch, getState: () => Record<string, unknown>) => Promise<void>;
+const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
+const repair = (changes: Partial<StepDraft> = {}): StepDraft => ({
+  billId: OPEN,
+  createType: CREATE_TYPE_RECTIFY,
+  description: '已修补',
+  files: [],
+  needRectification: false,
+  date: null,
+  attempt,
+  ...changes,
+});
+const review = (changes: Partial<StepDraft> = {}) =>
+  repair({ billId: MENDED, createType: CREATE_TYPE_REVIEW, ...changes });
+const send = (step = repair()) => run(submit(qualityDetail, step, navigation));
+
+interface Logged {
+  path: string;
+  body: Partial<ReviewBody>;
+}
+const sent = async (path = REPAIR): Promise<Logged['body'][]> =>
+  ((await server.control('log')) as Logged[]).filter(entry => entry.path === path).map(({ body }) => body);
+const readBill = async (id = OPEN) =>
+  (await qualityDetail.list.bills.getDetail(1001, id, 'inspection')) as InspectionDetail;
+const descriptions = async () => (await readBill()).progressInfos?.map(({ description }) => description);
+const fail = (fault: object) => server.control('faults', { times: 1, ...fault });
+const updates = () => (store.getState().updateData as UpdateDataState).updateIndex;
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await server.enter('contractor');
+  await new QualityOfflineStore().clear();
+  await new SyncRecordTable().deleteAll();
+  store = openStore();
+  messages = [];
+  attempt = { repeatKey: `${Math.random()}` };
+  goBack.mockClear();
+  jest.spyOn(Toast, 'info').mockImplementation(text => void messages.push(text));
+});
+afterEach(() => jest.restoreAllMocks());
+
+it('a double tap sends one rectification, which names the bill or the step that it answers', async () => {
+  await Promise.all([send(), send()]);
+  expect([messages, goBack.mock.calls.length, updates()]).toEqual([['提交成功'], 1, 1]);
+  expect(await sent()).toEqual([{ description: '已修补', inspectionId: OPEN, flawId: OPEN, files: [] }]);
+  await server.enter('supervisor');
+  const date = Date.now();
+  await send(review({ billId: OPEN, description: '', needRectification: true, date }));
+  expect(await sent(REVIEW)).toEqual([
+    {
+      description: '',
+      inspectionId: OPEN,
+      status: 'notAccepted',
+      lastRectificationDate: date,
+      rectificationId: OPEN * 1000 + 1,
+      files: [],
+    },
+  ]);
+  expect((await readBill()).inspectionInfo).toMatchObject({ qcState: 'unrectified' });
+});
+
+it.each<[name: string, changes: Partial<StepDraft>, message: string, deadline: unknown]>([
+  ['closed', {}, '提交成功', ''],
+  ['closed after a deadline was picked', { date: Date.now() + DAY_MS }, '提交成功', expect.any(Number)],
+  ['sent back without a deadline', { needRectification: true }, '您还未选择整改期限!', undefined],
+  [
+    'sent back until yesterday',
+    { needRectification: true, date: Date.now() - DAY_MS },
+    '整改期限不能早于当前日期！',
+    undefined,
+  ],
+])('a review that is %s: %j gives "%s"', async (_name, changes, message, deadline) => {
+  await server.enter('supervisor');
+  await send(review(changes));
+  const [body] = await sent(REVIEW);
+  expect([messages, body?.lastRectificationDate]).toEqual([[message], deadline]);
+});
+
+describe.each([
+  ['lost', { drop: true, afterStore: true }],
+  ['lost before the work was done', { drop: true }],
+])(
+  'when the first answer was %s',
+  (_name, { afterStore, ...fault }: { drop: boolean; afterStore?: boolean }) => {
+    beforeEach(async () => {
+      await fail({ path: REPAIR, afterStore, ...fault });
+      await send();
+      // The bill below the form is asked for again: it may have moved on.
+      expect([messages, goBack.mock.calls.length, updates()]).toEqual([['提交失败'], 0, 1]);
+    });
+
+    it('the second try leaves one step', async () => {
+      await send();
+      expect([messages.at(-1), await descriptions()]).toEqual(['提交成功', ['已修补']]);
+    });
+
+    it('a changed step is not called sent when the server has the old one', async () => {
+      await send(repair({ description: '已修补并打磨' }));
+      expect([messages.at(-1), await descriptions()]).toEqual(
+        afterStore
+          ? ['该单据此前已提交成功，之后的修改没有生效', ['已修补']]
+          : ['提交成功', ['已修补并打磨']],
+      );
+      expect(goBack).toHaveBeenCalledTimes(1);
+    });
+  },
+);
+
+it('tells why the server refused, and keeps the form', async () => {
+  await send();
+  attempt = { repeatKey: 'another form' };
+  await send(repair({ attempt }));
+  expect([messages.at(-1), goBack.mock.calls.length]).toEqual(['提交失败：整改单已存在，请勿重复提交！', 1]);
+});
+
+it('never ties a step to the wrong record when the bill could not be loaded', async () => {
+  await server.enter('supervisor');
+  const detail = `/quality/1001/qualityInventory/${MENDED}/detail`;
+  await fail({ path: detail, status: 500, times: 2 });
+  await run(openBill(qualityDetail, MENDED));
+  await send(review());
+  expect([messages, await sent(REVIEW)]).toEqual([['提交失败'], []]);
+  await send(review());
+  expect(await sent(REVIEW)).toMatchObject([{ rectificationId: MENDED * 1000 + 1 }]);
+});
+
+const pick = async (name: string) => {
+  const path = `${files.lastingRoot}/picked/${name}`;
+  await files.writeText(path, name);
+  return { name, path, length: name.length, md5: name, randomKey: name, url: `file://${path}` };
+};
+
+it('sends nothing while a photo cannot be sent', async () => {
+  const step = repair({ files: [await pick('1.jpg')] });
+  await fail({ path: '/trell', status: 500 });
+  await send(step);
+  expect([messages, await sent()]).toEqual([['上传图片失败！'], []]);
+  await send(step);
+  const [{ files: [photo] = [] }] = await sent();
+  expect(photo).toEqual({
+    name: '1.jpg',
+    objectId: expect.any(String),
+    extension: 'jpg',
+    digest: expect.any(String),
+    uploadTime: expect.any(Number),
+  });
+});
+
+it('leaves the page alone that the user was taken to meanwhile', async () => {
+  await run(submit(qualityDetail, repair(), { ...navigation, isFocused: () => false }));
+  expect([messages, goBack.mock.calls]).toEqual([['提交成功'], []]);
+});
+
+describe('without a network', () => {
+  it('a rectification is written to the copy that its form has kept', async () => {
+    await run(openBill(qualityDetail, OPEN));
+    while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
+    storage.setOfflineState(false);
+    await run(openBill(qualityDetail, OPEN));
+    await send(repair({ files: [await pick('1.jpg')] }));
+    expect([messages, await sent()]).toEqual([['提交成功'], []]);
+    expect((await readBill()).progressInfos).toMatchObject([
+      { id: 0, billType: '整改', files: [{ name: '1.jpg', path: expect.any(String) }] },
+    ]);
+    expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ repeatKey: attempt.repeatKey }]);
+  });
+
+  it('a bill that is not on this device takes none', async () => {
+    storage.setOfflineState(false);
+    await send();
+    expect([messages, goBack.mock.calls]).toEqual([['提交失败'], []]);
+  });
+});
+
+describe('handing a rectification on', () => {
+  const assign = (user: { userId?: number; userName?: string }) =>
+    run(rectificationAssignment(qualityDetail, OPEN, user, navigation));
+
+  it('makes it the task of the other one too', async () => {
+    await assign({ userId: 503, userName: '施工乙' });
+    expect(messages).toEqual(['任务分派成功, 整改任务已分派给施工乙']);
+    await server.enter('viewer');
+    expect((await readBill()).inspectionInfo).toMatchObject({
+      isRectificationAssignment: true,
+      assignmentUsers: [{ userIdTo: 503, userNameTo: '施工乙' }],
+    });
+  });
+
+  it.each([
+    ['nobody was chosen', { userId: 502 }, true, '未选择分派人'],
+    [
+      'the server refuses',
+      { userId: 501, userName: '监理甲' },
+      true,
+      '任务分派失败：只能分派给责任单位的人员',
+    ],
+    ['there is no network', { userId: 503, userName: '施工乙' }, false, /^任务分派失败：.*网络/],
+  ])('says so when %s', async (_name, user, isOnline, message) => {
+    storage.setOfflineState(isOnline);
+    await assign(user);
+    expect(messages).toEqual([expect.stringMatching(message)]);
+  });
+});

@@ -1,0 +1,114 @@
+import { DateUtil } from '@/core/DateUtil';
+import { storage } from '@/core/storage';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { basicDataKeys as keys } from '@/offline/basicDataKeys';
+import type { ModelFile } from '@/offline/models/ModelFile';
+import { TableDao } from '@/offline/TableDao';
+import { fetchAccount } from '../fetchAccount';
+import { ProjectInfoDownloader } from '../ProjectInfoDownloader';
+import { getModuleAuthTargets } from '../rights';
+import { checkRight } from '../rights/checkRight';
+import {
+  isHasBrowse,
+  Measurement_Check,
+  Quality_Accept,
+  Quality_Check,
+  Quality_Practice,
+  Safety_Accept,
+  Safety_Check,
+  Safety_Practice,
+} from '../rights/rightCodes';
+import { listModuleCodes } from '../rights/storedMenus';
+import { type CacheProgress, CacheRun } from './CacheRun';
+import { measurementOfflineDownload } from './measurementOfflineDownload';
+import { modelDataOfflineDownload } from './modelDataOfflineDownload';
+import { keepElementProperties, onDrawing, onModel } from './placedRecords';
+import { qualityOfflineDownload } from './qualityOfflineDownload';
+import { safetyOfflineDownload } from './safetyOfflineDownload';
+import { segmentsOfflineDownload } from './segmentsOfflineDownload';
+import { unitsOfflineDownload } from './unitsOfflineDownload';
+
+type Id = string | number;
+type BillKind = keyof typeof onModel;
+
+const TARGETS: Record<BillKind, string[]> = {
+  quality: [Quality_Check, Quality_Accept, Quality_Practice],
+  safety: [Safety_Check, Safety_Accept, Safety_Practice],
+  measurement: [Measurement_Check],
+};
+
+const DOWNLOADS: Record<BillKind, (run: CacheRun) => Promise<unknown>> = {
+  quality: qualityOfflineDownload,
+  safety: safetyOfflineDownload,
+  measurement: measurementOfflineDownload,
+};
+
+/** Without a network a module opens with the rights that are stored; most are only asked for when it opens. */
+const loadRights = async (run: CacheRun) => {
+  for (const code of listModuleCodes(run.projectId))
+    await run.attempt('模块权限', () => run.ask(() => getModuleAuthTargets(run.projectId, code)));
+};
+
+const refreshAccount = async () => {
+  const userId = storage.getUserId();
+  // The known account serves as well.
+  const info = await fetchAccount().catch(() => null);
+  if (info?.accountInfo && userId === storage.getUserId()) storage.saveUserInfo(info);
+};
+
+/** Fills the basic data of the project that is current when it is made, whatever the user opens meanwhile. */
+export class BasicInfoManager extends BasicDataCache {
+  /** The kinds of bills that the user may see. */
+  private listKinds(): BillKind[] {
+    const mayBrowse = (target: string) => checkRight(target, isHasBrowse, this.projectId)();
+    return (Object.keys(TARGETS) as BillKind[]).filter(kind => TARGETS[kind].some(mayBrowse));
+  }
+
+  private async write({ answers }: CacheRun, more: [key: string, text: string][] = []): Promise<void> {
+    await this.db.transaction(async inner => {
+      const table = new TableDao(this.tableName, inner);
+      for (const [key, answer] of answers) await table.updateJson(key, answer);
+      for (const [key, text] of more) await table.insert(key, text);
+    });
+  }
+
+  /**
+   * Answers what the server refused to give, in words for the user. Without the rest of the data it fails,
+   * and what an earlier download has stored is still there.
+   */
+  async downloadBasicInfo(onProgress?: (progress: CacheProgress) => void): Promise<string[]> {
+    const run = new CacheRun(this.projectId, onProgress);
+    try {
+      await loadRights(run);
+      const kinds = this.listKinds();
+      await Promise.all([
+        run.ask(refreshAccount),
+        run.ask(() => new ProjectInfoDownloader().downloadProjectInfo()),
+        segmentsOfflineDownload(run),
+        modelDataOfflineDownload(run),
+        kinds.length > 0 && unitsOfflineDownload(run),
+        ...kinds.map(kind => DOWNLOADS[kind](run)),
+      ]);
+      await this.write(run, [[keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')]]);
+    } finally {
+      run.end();
+    }
+    return [...run.missing];
+  }
+
+  /** The bills on a model whose package has come to the device, and what the model says of their elements. */
+  async downloadModelHistoryByItem({ fileId, folder }: ModelFile, versionId: Id): Promise<void> {
+    if (folder) return;
+    const run = new CacheRun(this.projectId);
+    const elementIds = await Promise.all(this.listKinds().map(kind => onModel[kind](run, fileId)));
+    await keepElementProperties(run, versionId, fileId, elementIds.flat());
+    await this.write(run);
+  }
+
+  async downloadBlueprintHistoryByItem({ fileId, folder }: ModelFile): Promise<void> {
+    if (folder) return;
+    const run = new CacheRun(this.projectId);
+    await Promise.all(this.listKinds().map(kind => onDrawing[kind](run, fileId)));
+    await this.write(run);
+  }
+}

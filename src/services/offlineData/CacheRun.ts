@@ -1,0 +1,119 @@
+import { besideOthers, type RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import { sideBySide } from './sideBySide';
+
+/** A browser opens six connections to a server, and the user goes on working meanwhile. */
+const AT_ONCE = 4;
+const TRIES = 3;
+const PAUSE_MS = 1000;
+const LONGEST_MS = 60_000;
+
+/** Of requests; the total grows while lists come in whose entries are asked for one by one. */
+export interface CacheProgress {
+  done: number;
+  total: number;
+}
+
+const wait = (ms: number) => new Promise<void>(done => setTimeout(done, ms));
+
+const withinLimit = async <Result>(answer: Promise<Result>): Promise<Result> => {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<never>((_, reject) => {
+    const late: RequestError = Object.assign(new Error('No answer in time'), { OffNetWork: true });
+    timer = setTimeout(() => reject(late), LONGEST_MS);
+  });
+  try {
+    return await Promise.race([answer, limit]);
+  } finally {
+    clearTimeout(timer);
+  }
+};
+
+/** The server has answered, but not with what it was asked for; a lost token ends everything, though. */
+const isRefusal = (error: unknown): boolean => {
+  const { response, needLogin } = error as RequestError;
+  return !!response && !needLogin;
+};
+
+/**
+ * Asks the server for all that work without a network needs, and holds the answers until they are complete:
+ * a run that breaks off leaves what an earlier one has stored.
+ */
+export class CacheRun {
+  readonly answers = new Map<string, unknown>();
+  /** What the server refused, in words for the user. */
+  readonly missing = new Set<string>();
+  private progress: CacheProgress = { done: 0, total: 0 };
+  private takeTurn = sideBySide(AT_ONCE);
+  private account = this.findAccount();
+  private isOver = false;
+
+  constructor(
+    readonly projectId: string,
+    private onProgress: (progress: CacheProgress) => void = () => undefined,
+  ) {}
+
+  private findAccount(): string {
+    return [storage.getUserId(), storage.loadLastTenant()].join('/');
+  }
+
+  private advance(change: Partial<CacheProgress>): void {
+    // Requests of a failed run come in late, when nobody follows it any more.
+    if (this.isOver) return;
+    const { done, total } = this.progress;
+    this.progress = { done: done + (change.done ?? 0), total: total + (change.total ?? 0) };
+    this.onProgress(this.progress);
+  }
+
+  private async send<Result>(request: () => Promise<Result>, triesLeft = TRIES): Promise<Result> {
+    // Each request goes out in the name of the user and tenant of that moment.
+    if (this.isOver || this.account !== this.findAccount()) throw new Error('The run has ended');
+    try {
+      return await withinLimit(besideOthers(request));
+    } catch (error) {
+      if ((error as RequestError).response || triesLeft === 1) throw error;
+    }
+    await wait(PAUSE_MS);
+    return this.send(request, triesLeft - 1);
+  }
+
+  ask = <Result>(request: () => Promise<Result>): Promise<Result> => {
+    this.advance({ total: 1 });
+    return this.takeTurn(async () => {
+      try {
+        return await this.send(request);
+      } finally {
+        this.advance({ done: 1 });
+      }
+    });
+  };
+
+  /** Goes on without what the server refuses, and notes its name if there is one. */
+  async attempt<Result>(name: string, work: () => Promise<Result>): Promise<Result | null> {
+    try {
+      return await work();
+    } catch (error) {
+      if (!isRefusal(error)) throw error;
+      // Nobody misses what he may not see.
+      if (name && (error as RequestError).response?.status !== 403) this.missing.add(name);
+      return null;
+    }
+  }
+
+  /** Without this answer the whole run is worth nothing. */
+  async demand<Result>(key: string, request: () => Promise<Result>): Promise<Result> {
+    const answer = await this.ask(request);
+    this.answers.set(key, answer);
+    return answer;
+  }
+
+  /** Of a refused answer the one of an earlier run stays. */
+  keep<Result>(key: string, name: string, request: () => Promise<Result>): Promise<Result | null> {
+    return this.attempt(name, () => this.demand(key, request));
+  }
+
+  /** Requests that still wait for their turn are not sent any more. */
+  end(): void {
+    this.isOver = true;
+  }
+}

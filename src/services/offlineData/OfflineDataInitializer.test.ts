@@ -1,0 +1,193 @@
+import { storage } from '@/core/storage';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { DbSchema } from '@/offline/DbSchema';
+import { platform } from '@/platform/platform';
+import { TestServer } from '../../../server/testServer';
+import { getPmbasicSpecialty } from '../dictionaries';
+import { getDocsVersionLastReleased, getDocsVersions } from '../documents/docsRootService';
+import * as measurement from '../measurementService';
+import { floorMappingsJobsResult, getModelHistoryElementProperty } from '../models/modelService';
+import * as basics from '../projectBasics';
+import * as quality from '../qualityService';
+import { DOMVALE_MODULE_CODE, loadAuthoritys } from '../rights';
+import * as safety from '../safetyService';
+import { getMaximumSegments } from '../segments';
+import { BasicInfoManager } from './BasicInfoManager';
+import type { CacheProgress } from './CacheRun';
+import { OfflineDataInitializer } from './OfflineDataInitializer';
+
+const PROJECT = 1001;
+const server = new TestServer();
+
+/** Every question that the forms, lists and pages of bills ask in both modes. */
+const reads: Record<string, () => Promise<unknown>> = {
+  'the segments': () => getMaximumSegments(PROJECT),
+  'the buildings': () => basics.getPmbasicBuildings(PROJECT),
+  'the floors': () => basics.getFloorsByBuilding(6),
+  'the floors of the models': () => floorMappingsJobsResult(PROJECT, 3102, 5),
+  'the specialties': () => getPmbasicSpecialty(),
+  'the newest models': () => getDocsVersionLastReleased(PROJECT, '/model'),
+  'the versions of the models': () => getDocsVersions(PROJECT, '/model'),
+  'the versions of the drawings': () => getDocsVersions(PROJECT, '/drawing'),
+  'the projects': () => basics.getProjectsAvailable(0, 20, '', 9001),
+
+  'the units that inspect quality': () => quality.getInspectionCompanies(PROJECT),
+  'the units that construct': () => quality.getSupporters(PROJECT),
+  'the units that supervise': () => basics.getCompaniesList(PROJECT, 'JLDW'),
+  'the people of a unit': () => basics.getPersonList(PROJECT, 2),
+  'a unit without people': () => basics.getPersonList(PROJECT, 3),
+  'who can be sent a copy': () => basics.getCoperationCorpsList(PROJECT, ['NBDW', 'JLDW'], true),
+  'the owner’s people': () => basics.getCoperationCorpsList(PROJECT, ['NBDW'], true),
+  'the check points': () => quality.getCheckPoints(PROJECT),
+  'the standards of a check point': () => quality.getStandardsItems(2),
+  'the user’s kind of unit': () => quality.getQualityInventoryCurrentDeptType(PROJECT),
+
+  'the units that inspect safety': () => safety.getSafetyInspectionCompanies(PROJECT),
+  'the places of hazards': () => safety.getSafetyLocation(),
+  'the kinds of hazards': () => safety.getSafetyType(),
+  'the hazards': () => safety.getSafetyLurkingPerilItems(),
+  'a hazard': () => safety.getSafetyLurkingPerilItem(2),
+
+  'the parts of the works': () => measurement.getPartials(),
+  'the kinds of units that measure': () => measurement.getMeasurementDictDeptTypes(PROJECT),
+  'the user’s kind of them': () => measurement.getMeasurementDictCurrentDeptType(PROJECT),
+  'the items to measure': () => measurement.getMeasurementItems(),
+  'the kinds of elements': () => measurement.getElementTypeList(PROJECT),
+};
+
+const ask = async () => {
+  const answers: Record<string, unknown> = {};
+  for (const [name, read] of Object.entries(reads)) answers[name] = await read();
+  return answers;
+};
+
+const openModules = () => {
+  const modules = Object.fromEntries(Object.values(DOMVALE_MODULE_CODE).map(module => [module.code, module]));
+  storage.setActionRights('availableModules', [modules]);
+};
+
+const enter = async (username = 'supervisor', projectId = PROJECT) => {
+  storage.resetData();
+  storage.setOfflineState(true);
+  await server.enter(username, projectId);
+  await loadAuthoritys(projectId);
+  openModules();
+};
+
+const init = (onProgress?: (progress: CacheProgress) => void) =>
+  OfflineDataInitializer.initOfflineData(onProgress);
+
+const offline = async <Result>(read: () => Promise<Result>): Promise<Result> => {
+  storage.setOfflineState(false);
+  try {
+    return await read();
+  } finally {
+    storage.setOfflineState(true);
+  }
+};
+
+beforeAll(async () => {
+  platform.os = 'android';
+  await server.start();
+});
+beforeEach(async () => {
+  await server.control('reset', {});
+  await enter();
+  await new BasicDataCache().deleteAll();
+});
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+
+it('answers without the server what the server answered', async () => {
+  const steps: CacheProgress[] = [];
+  expect(await init(progress => steps.push(progress))).toEqual([]);
+  const { done, total } = steps.at(-1) as CacheProgress;
+  expect([done, done > 40]).toEqual([total, true]);
+  const online = await ask();
+  for (const [name, answer] of Object.entries(online)) expect([name, answer]).not.toEqual([name, null]);
+
+  await server.control('faults', { path: '/', drop: true });
+  expect(await offline(ask)).toEqual(online);
+});
+
+describe('a later download', () => {
+  let first: Record<string, unknown>;
+  const POINTS = `/quality/${PROJECT}/checkpoints`;
+  const SUPPORTERS = `/pmbasic/projects/${PROJECT}/supporters?deptTypeEnums=SGDW`;
+
+  beforeEach(async () => {
+    await init();
+    first = await offline(ask);
+  });
+
+  it.each([
+    ['the check points are refused', { path: POINTS, status: 500 }],
+    ['the network goes', { path: POINTS, drop: true }],
+    ['the token has run out', { path: SUPPORTERS, status: 401 }],
+  ])('that breaks off because %s leaves everything as it was', async (_, fault) => {
+    await server.control('faults', fault);
+    await expect(init()).rejects.toThrow();
+    expect(await offline(ask)).toEqual(first);
+  });
+
+  it.each([
+    ['a connection breaks once', { path: POINTS, drop: true, times: 1 }, []],
+    ['a list is refused', { path: SUPPORTERS, status: 500 }, ['参建单位']],
+    ['the user may not see a list', { path: SUPPORTERS, status: 403 }, []],
+  ])('goes on when %s', async (_, fault, missing) => {
+    await server.control('faults', fault);
+    expect(await init()).toEqual(missing);
+    expect(await offline(ask)).toEqual(first);
+  });
+});
+
+it('keeps to the tables of its project when the user opens another one', async () => {
+  const run = init();
+  storage.saveProject(1002, '');
+  await run;
+  expect(await offline(() => getMaximumSegments(1002))).toBeNull();
+  storage.saveProject(PROJECT, '');
+  expect(await offline(ask)).toEqual(await ask());
+});
+
+it('stops when somebody else signs in, whose answers must not be mixed in', async () => {
+  const end = expect(init()).rejects.toThrow();
+  await server.enter('viewer', PROJECT);
+  await end;
+  expect(await offline(() => getMaximumSegments(PROJECT))).toBeNull();
+  await server.enter('supervisor', PROJECT);
+  expect(await offline(() => getMaximumSegments(PROJECT))).toBeNull();
+});
+
+it('takes no answer from a form that asks for the same', async () => {
+  await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, delayMs: 300 });
+  const form = getMaximumSegments(PROJECT);
+  const run = init();
+  expect((await form)?.data).toHaveLength(2);
+  await run;
+});
+
+it('brings the bills that lie on a file', async () => {
+  const [model, drawing] = [4101, 4201].map(fileId => ({ fileId, name: '', versionIndex: 1 }));
+  await init();
+  const manager = new BasicInfoManager();
+  await manager.downloadModelHistoryByItem(model, 3102);
+  await manager.downloadBlueprintHistoryByItem(drawing);
+  const placed: (() => Promise<{ data: unknown } | null>)[] = [
+    () => quality.getElements(PROJECT, 4101),
+    () => safety.getSafetyElements(PROJECT, 4101),
+    () => measurement.getElementIdsByModelId(PROJECT, 4101, 1),
+    () => measurement.getListByElementIds(PROJECT, 4101, 1, ['1003', '1002']),
+    () => quality.getBluePrintDots(PROJECT, 4201),
+    () => safety.getSafetyBluePrintDots(PROJECT, 4201),
+    () => measurement.getMeasurementInventoryDrawingPositions(PROJECT, 4201),
+    () => getModelHistoryElementProperty(PROJECT, 3102, 4101, 1004),
+  ];
+  for (const read of placed) {
+    const online = await read();
+    expect(online?.data).not.toEqual([]);
+    expect(await offline(read)).toEqual(online);
+  }
+});

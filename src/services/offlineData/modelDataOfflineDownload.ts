@@ -1,0 +1,59 @@
+import { getPmbasicSpecialty } from '@/api/dictionaries';
+import { getDocsVersions } from '@/api/documents';
+import { floorMappingsJobsResult } from '@/api/models';
+import { getFloorsByBuilding, getPmbasicBuildings } from '@/api/projectBasics';
+import { storage } from '@/core/storage';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { basicDataKeys as keys } from '@/offline/basicDataKeys';
+import { downloadModelAndBlueprint } from '../models/fileTrees';
+import type { CacheRun } from './CacheRun';
+
+const keepBuildings = async (run: CacheRun) => {
+  const { projectId } = run;
+  const versionId = storage.getLatestVersionId(projectId, docTypeToBaseUrl(DOCTYPE_MODEL));
+  const buildings = await run.keep(keys.buildings(projectId), '单体', () => getPmbasicBuildings(projectId));
+  const keepBuilding = async ({ id }: { id: string | number }) => {
+    await run.keep(keys.floors(projectId, id), '楼层', () => getFloorsByBuilding(projectId, id));
+    if (!versionId) return;
+    // Only buildings whose models were joined have one.
+    await run.keep(keys.floorMappings(projectId, versionId, id), '', () =>
+      floorMappingsJobsResult(projectId, versionId, id),
+    );
+  };
+  await Promise.all((buildings?.data ?? []).map(keepBuilding));
+};
+
+/** Where the server keeps the models and the drawings of the tenant. */
+export const findBaseUrls = () => ({
+  models: storage.modelBaseUrl() ?? docTypeToBaseUrl(DOCTYPE_MODEL),
+  drawings: storage.drawingBaseUrl() ?? docTypeToBaseUrl(DOCTYPE_DRAWING),
+});
+
+/** All versions, and every folder and file of the newest. */
+const keepFiles = async (run: CacheRun, baseUrl: string, name: string) => {
+  const { projectId } = run;
+  const versionId = storage.getLatestVersionId(projectId, baseUrl);
+  const keepTree = async () => {
+    if (!versionId) return;
+    const tree = await downloadModelAndBlueprint({ projectId, baseUrl }, versionId, run.ask);
+    run.answers.set(keys.files(projectId, versionId, baseUrl), tree);
+  };
+  await Promise.all([
+    run.keep(
+      keys.docVersions(projectId, baseUrl),
+      name,
+      async () => (await getDocsVersions(projectId, baseUrl)).data ?? [],
+    ),
+    run.attempt(name, keepTree),
+  ]);
+};
+
+export const modelDataOfflineDownload = (run: CacheRun): Promise<unknown> => {
+  const { models, drawings } = findBaseUrls();
+  return Promise.all([
+    keepBuildings(run),
+    run.keep(keys.specialties, '专业', () => getPmbasicSpecialty()),
+    keepFiles(run, models, '模型目录'),
+    keepFiles(run, drawings, '图纸目录'),
+  ]);
+};

@@ -1,0 +1,70 @@
+import type { BillPosition } from '@/api/billCalls';
+import {
+  getElementIdsByModelId,
+  getListByElementIds,
+  getMeasurementInventoryDrawingPositions,
+} from '@/api/measurement';
+import { getModelElementProperty } from '@/api/models';
+import { qualityCalls } from '@/api/quality';
+import { safetyCalls } from '@/api/safety';
+import type { Answer } from '@/core/http';
+import { basicDataKeys as keys } from '@/offline/basicDataKeys';
+import type { CacheRun } from './CacheRun';
+import { keepPartials } from './measurementOfflineDownload';
+
+type Id = string | number;
+type GetPositions = (projectId: Id, fileId: Id) => Promise<Answer<BillPosition[] | null>>;
+
+/** Their ids travel in the address of the request. */
+const ELEMENTS_AT_ONCE = 20;
+
+const keepPositions =
+  (keyOf: (projectId: Id, fileId: Id) => string, getPositions: GetPositions) =>
+  async (run: CacheRun, fileId: Id): Promise<Id[]> => {
+    const request = () => getPositions(run.projectId, fileId);
+    const answer = await run.keep(keyOf(run.projectId, fileId), '', request);
+    return (answer?.data ?? []).flatMap(({ elementId }) => elementId || []);
+  };
+
+const keepMeasuredElements = async (run: CacheRun, fileId: Id, partialId: Id): Promise<Id[]> => {
+  const { projectId } = run;
+  const key = keys.measuredElements(projectId, fileId, partialId);
+  const answer = await run.keep(key, '', () => getElementIdsByModelId(projectId, fileId, partialId));
+  const ids = answer?.data ?? [];
+  for (let start = 0; start < ids.length; start += ELEMENTS_AT_ONCE) {
+    const batch = ids.slice(start, start + ELEMENTS_AT_ONCE);
+    const request = () => getListByElementIds(projectId, fileId, partialId, batch);
+    const elements = await run.attempt('', () => run.ask(request));
+    for (const element of elements?.data ?? [])
+      run.answers.set(keys.measuredElement(projectId, fileId, partialId, element.elementId), element);
+  }
+  return ids;
+};
+
+const keepMeasurements = async (run: CacheRun, fileId: Id): Promise<Id[]> => {
+  const partials = (await keepPartials(run))?.data ?? [];
+  return (await Promise.all(partials.map(({ id }) => keepMeasuredElements(run, fileId, id)))).flat();
+};
+
+/** Keep the bills that lie on a model, and answer the elements at which they lie. */
+export const onModel = {
+  quality: keepPositions(keys.qualityElements, qualityCalls.getElements),
+  safety: keepPositions(keys.safetyElements, safetyCalls.getElements),
+  measurement: keepMeasurements,
+};
+
+/** Keep the bills that lie on a drawing. */
+export const onDrawing = {
+  quality: keepPositions(keys.qualityDots, qualityCalls.getDrawingPositions),
+  safety: keepPositions(keys.safetyDots, safetyCalls.getDrawingPositions),
+  measurement: keepPositions(keys.measurementDots, getMeasurementInventoryDrawingPositions),
+};
+
+export const keepElementProperties = (run: CacheRun, versionId: Id, fileId: Id, elementIds: Id[]) =>
+  Promise.all(
+    [...new Set(elementIds)].map(id =>
+      run.keep(keys.elementProperty(run.projectId, versionId, fileId, id), '', () =>
+        getModelElementProperty(versionId, fileId, id),
+      ),
+    ),
+  );

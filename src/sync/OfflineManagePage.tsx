@@ -1,0 +1,185 @@
+import { Component, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { features } from '@/core/features';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { ActionModal } from '@/ui/ActionModal';
+import { Badge } from '@/ui/Badge';
+import { ButtonView } from '@/ui/ButtonView';
+import { Icon, type IconName } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/modeOverLays';
+import { cacheBasicData, getCacheProgress, hasBasicData, PROGRESS_EVENT } from './basicData';
+
+const DOWNLOAD_PAGE = 'OfflineDownloadPage';
+const TRACE_PAGE = 'OfflineAsyncPage';
+const INTRODUCTION =
+  '离线管理支持您在没有网络状态下完成查阅单据、浏览模型、图纸，编辑业务单据等基本业务操作。为了便于您更好的离线体验，请选择下列必备的数据预先缓存至您的手机上。';
+
+interface Props {
+  navigation: Navigation;
+}
+
+/** Where the user prepares for work without a network, and begins and ends it. */
+export class OfflineManagePage extends Component<Props, { num: number }> {
+  static navigationOptions = { title: '离线管理' };
+
+  state = { num: 0 };
+  private stops: (() => void)[] = [];
+
+  componentDidMount() {
+    this.stops = [
+      deviceEvents.on('follow_num', this.getNum),
+      deviceEvents.on(PROGRESS_EVENT, () => this.forceUpdate()),
+      this.props.navigation.addListener('focus', this.getNum),
+    ];
+  }
+
+  componentWillUnmount() {
+    for (const stop of this.stops) stop();
+    this.stops = [];
+    // The run goes on, but its notice would lie over the next page.
+    if (getCacheProgress()) Toast.hide();
+  }
+
+  private getNum = async () => {
+    const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING).catch(() => null);
+    if (waiting && this.stops.length > 0) this.setState({ num: waiting.length });
+  };
+
+  private needCacheBasic = async (): Promise<boolean> => {
+    if (await hasBasicData()) return false;
+    Toast.info('您需要先缓存基础数据');
+    return true;
+  };
+
+  private cacheBasicData = () => {
+    if (!OfflineStateUtil.isOnLine()) return Toast.info('请在网络模式下缓存基础数据', 2);
+    if (getCacheProgress()) return;
+    ActionModal.alertConfirm(
+      '是否开始缓存？',
+      '缓存过程会持续一段时间，请耐心等待',
+      {},
+      { text: '开始', style: { color: AppTheme.labelTextActionColor }, onPress: cacheBasicData },
+    );
+  };
+
+  private gotoDownloadPage = async () => {
+    if (!(await this.needCacheBasic())) storage.pushNext(this.props.navigation, DOWNLOAD_PAGE);
+  };
+
+  private gotoOfflineManage = async () => {
+    if (await this.needCacheBasic()) return;
+    if (OfflineStateUtil.isOnLine()) storage.pushNext(this.props.navigation, TRACE_PAGE);
+    else Toast.info('请在网络模式下查看离线跟踪进程', 2);
+  };
+
+  private gotoOfflineMode = async () => {
+    if (await this.needCacheBasic()) return;
+    OfflineStateUtil.toOffLine();
+    ToOnlineOverLay.mute();
+    storage.gotoHomePage(this.props.navigation);
+  };
+
+  private gotoOnlineMode = () => {
+    const hasChanged = OfflineStateUtil.toOnLine();
+    ToOfflineOverLay.mute();
+    // A refused switch has already led to the login page.
+    if (hasChanged) storage.gotoHomePage(this.props.navigation);
+  };
+
+  private renderProgress() {
+    const progress = getCacheProgress();
+    if (!progress) return null;
+    return (
+      <View style={styles.progress}>
+        <Text style={styles.progressText}>缓存中</Text>
+        <Text style={styles.progressText}>
+          {progress.done}/{progress.total}
+        </Text>
+      </View>
+    );
+  }
+
+  private renderEntry(title: string, icon: IconName, onPress: () => void, detail?: ReactNode) {
+    return (
+      <KLVListRow.Item
+        title={
+          <View style={styles.entry}>
+            <Icon name={icon} />
+            <Text style={styles.entryText}>{title}</Text>
+          </View>
+        }
+        detail={<View style={styles.detail}>{detail}</View>}
+        bottomSeparator="full"
+        onPress={onPress}
+      />
+    );
+  }
+
+  private mode() {
+    return OfflineStateUtil.isOnLine() ? (
+      <ButtonView text="进入离线模式" style={styles.button} onClick={this.gotoOfflineMode} />
+    ) : (
+      <ButtonView text="恢复网络模式" style={styles.button} onClick={this.gotoOnlineMode} />
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <View style={styles.banner}>
+          <View style={styles.picture}>
+            <Icon name="icon_offline_manage_bg" size={72} />
+          </View>
+          <Text style={styles.introduction}>{INTRODUCTION}</Text>
+        </View>
+        <KLVListRow>
+          {this.renderEntry(
+            '基础数据缓存',
+            'icon_offline_manage_download',
+            this.cacheBasicData,
+            this.renderProgress(),
+          )}
+          {findPageByKey(DOWNLOAD_PAGE) &&
+            this.renderEntry('离线数据缓存', 'icon_offline_manage_download', this.gotoDownloadPage)}
+          {features.hasOfflinePTrace() &&
+            findPageByKey(TRACE_PAGE) &&
+            this.renderEntry(
+              '离线进程跟踪',
+              'icon_offline_manage_trace',
+              this.gotoOfflineManage,
+              <Badge count={this.state.num} />,
+            )}
+        </KLVListRow>
+        {this.mode()}
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 32 },
+  banner: { padding: 16, backgroundColor: AppTheme.cardColor },
+  picture: {
+    height: 132,
+    borderRadius: AppTheme.cardRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: tint(AppTheme.primaryColor),
+  },
+  introduction: { marginTop: 14, fontSize: 14, lineHeight: 22, color: AppTheme.secondTextColor },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  entryText: { fontSize: 16, color: AppTheme.textColor },
+  detail: { flex: 1, alignItems: 'flex-end' },
+  progress: { flexDirection: 'row', gap: 6 },
+  progressText: { fontSize: 14, color: AppTheme.primaryColor },
+  button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin + 4 },
+});

@@ -1,0 +1,72 @@
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { DbSchema } from '@/offline/DbSchema';
+import { platform } from '@/platform/platform';
+import { loadAuthoritys } from '@/services/rights';
+import { TestServer } from '../../server/testServer';
+import { cacheBasicData, getCacheProgress, hasBasicData } from './basicData';
+
+const PROJECT = 1001;
+const server = new TestServer();
+
+const enter = async (username: string, projectId = PROJECT) => {
+  await server.enter(username, projectId);
+  await loadAuthoritys(projectId);
+};
+
+let told: string[];
+
+beforeAll(async () => {
+  platform.os = 'android';
+  await server.start();
+});
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  await enter('supervisor');
+  await new BasicDataCache().deleteAll();
+  told = [];
+  const tell = (text = '') => void told.push(text);
+  jest.spyOn(Toast, 'loading').mockImplementation(tell);
+  jest.spyOn(Toast, 'success').mockImplementation(tell);
+  jest.spyOn(Toast, 'info').mockImplementation(tell);
+});
+afterEach(() => jest.restoreAllMocks());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+
+it('belongs to the user, the project and a download that came to its end', async () => {
+  expect(await hasBasicData()).toBe(false);
+  const run = cacheBasicData();
+  expect([getCacheProgress(), await hasBasicData()]).toEqual([{ done: 0, total: 0 }, false]);
+  await Promise.all([run, cacheBasicData()]);
+  expect([told, getCacheProgress(), await hasBasicData()]).toEqual([['缓存中', '缓存完成'], undefined, true]);
+  await enter('supervisor', 1002);
+  expect(await hasBasicData()).toBe(false);
+  await enter('contractor');
+  expect(await hasBasicData()).toBe(false);
+});
+
+it('says what went wrong, and that the older data still serves', async () => {
+  const checkPoints = { path: `/quality/${PROJECT}/checkpoints`, times: 1 };
+  await server.control('faults', { ...checkPoints, status: 500 });
+  await cacheBasicData();
+  expect([told.at(-1), await hasBasicData()]).toEqual(['缓存失败，请稍后重试', false]);
+
+  await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, status: 500, times: 1 });
+  await cacheBasicData();
+  expect([told.at(-1), await hasBasicData()]).toEqual([
+    '缓存完成，但未能获取：标段。\n请稍后再缓存一次',
+    true,
+  ]);
+
+  await server.control('faults', { path: '/', drop: true });
+  await cacheBasicData();
+  expect([told.at(-1), await hasBasicData()]).toEqual([
+    '网络不畅，缓存未完成，请稍后重试。\n上次缓存的数据仍可使用',
+    true,
+  ]);
+});

@@ -1,0 +1,50 @@
+import type { RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { deviceEvents } from '@/platform/deviceEvents';
+import type { CacheProgress } from '@/services/offlineData/CacheRun';
+import { OfflineDataInitializer } from '@/services/offlineData/OfflineDataInitializer';
+
+const LONGEST_SECONDS = 300;
+export const PROGRESS_EVENT = 'basic_data_progress';
+
+const flagKey = (projectId = storage.loadProject()) => `${projectId}___key_cacheBasicData`;
+
+/** By project: a run goes on when the user leaves the page, and even the project. */
+const runs = new Map<string, CacheProgress>();
+
+export const getCacheProgress = (): CacheProgress | undefined => runs.get(storage.loadProject());
+
+/** The flag counts for everyone on this phone, but each user has data of his own. */
+export const hasBasicData = async (): Promise<boolean> =>
+  storage.getItem(flagKey()) === '1' && !!(await new BasicDataCache().getDownloadedTime());
+
+const describeFailure = async ({ OffNetWork }: RequestError): Promise<string> => {
+  const text = OffNetWork ? '网络不畅，缓存未完成，请稍后重试' : '缓存失败，请稍后重试';
+  return (await hasBasicData()) ? `${text}。\n上次缓存的数据仍可使用` : text;
+};
+
+const report = (projectId: string, progress?: CacheProgress) => {
+  if (progress) runs.set(projectId, progress);
+  else runs.delete(projectId);
+  deviceEvents.emit(PROGRESS_EVENT);
+};
+
+/** Ends when the user was told the outcome. A run that fails takes away nothing that was there before. */
+export const cacheBasicData = async (): Promise<void> => {
+  const projectId = storage.loadProject();
+  if (runs.has(projectId)) return;
+  report(projectId, { done: 0, total: 0 });
+  Toast.loading('缓存中', LONGEST_SECONDS, undefined, false);
+  try {
+    const missing = await OfflineDataInitializer.initOfflineData(progress => report(projectId, progress));
+    storage.setItem(flagKey(projectId), '1');
+    if (missing.length === 0) Toast.success('缓存完成');
+    else Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5);
+  } catch (error) {
+    Toast.info(await describeFailure(error as RequestError), 5);
+  } finally {
+    report(projectId);
+  }
+};

@@ -1,0 +1,3 @@
+import { OfflineManagePage } from './OfflineManagePage';
+
+export const syncPackage = { pages: { OfflineManagePage } };

@@ -1,0 +1,60 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { PagedDataListBase, type PagedDataListProps } from './PagedDataListBase';
+
+interface Row {
+  id: string;
+}
+
+const NO_NETWORK = Object.assign(new Error('数据获取失败'), { OffNetWork: true });
+
+const openList = async (props: Partial<PagedDataListProps<Row>>) => {
+  const fetchData = jest.fn(async (page: number) => ({ content: [{ id: `${page}a` }], last: true }));
+  const draw = (changes: Partial<PagedDataListProps<Row>> = {}) => (
+    <PagedDataListBase<Row>
+      fetchData={fetchData}
+      keyOf={row => row.id}
+      renderItemView={({ item }) => <Text>{item.id}</Text>}
+      {...props}
+      {...changes}
+    />
+  );
+  const list = render(draw());
+  await act(async () => undefined);
+  const change = async (changes: Partial<PagedDataListProps<Row>>) => {
+    list.rerender(draw(changes));
+    await act(async () => undefined);
+  };
+  return { fetchData, change };
+};
+
+it.each<[string, Partial<PagedDataListProps<Row>>, Partial<PagedDataListProps<Row>>, number]>([
+  ['loads once', {}, {}, 1],
+  ['loads again after a write', { updateIndex: 1 }, { updateIndex: 2 }, 2],
+  ['loads again for another filter', { query: 'a' }, { query: 'b' }, 2],
+  ['waits while it is hidden', { isActive: false }, {}, 0],
+  ['catches up when it shows', { isActive: false, updateIndex: 1 }, { isActive: true, updateIndex: 3 }, 1],
+])('%s', async (_, first, next, requests) => {
+  const { fetchData, change } = await openList(first);
+  await change(next);
+  expect(fetchData).toHaveBeenCalledTimes(requests);
+});
+
+it.each([
+  ['the network', NO_NETWORK, '刷新'],
+  ['anything else', new Error('数据获取失败'), '加载失败'],
+])('offers another try after a failure of %s', async (_, error, button) => {
+  const answers = [Promise.reject(error), Promise.resolve({ content: [{ id: 'a' }], last: true })];
+  await openList({ fetchData: () => answers.shift() as Promise<{ content: Row[] }> });
+  await act(async () => fireEvent.press(screen.getByText(button)));
+  expect(screen.getByText('a')).toBeTruthy();
+});
+
+it('heads the rows with their sections', async () => {
+  await openList({
+    fetchData: async () => ({ content: ['a1', 'b1', 'a2'].map(id => ({ id })), last: true }),
+    sectionOf: row => row.id[0],
+    renderSectionHeaderView: ({ section }) => <Text>{section.key}</Text>,
+  });
+  expect(screen.getAllByText(/./).map(text => text.props.children)).toEqual(['a', 'a1', 'a2', 'b', 'b1']);
+});

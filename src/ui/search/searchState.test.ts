@@ -1,0 +1,28 @@
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { TestServer } from '../../../server/testServer';
+import { searchBimFile, searchReducer } from './searchState';
+
+const server = new TestServer();
+jest.spyOn(Toast, 'info').mockReturnValue();
+beforeAll(() => server.start());
+afterAll(() => server.stop());
+
+it('shows found files without the marks of the server, and keeps them when a search fails', async () => {
+  storage.resetData();
+  await server.enter('supervisor');
+  let state = searchReducer(undefined, { type: '' });
+  const dispatch = (action: Parameters<typeof searchReducer>[1]) => {
+    state = searchReducer(state, action);
+    return action;
+  };
+  const path = '/model/1001/docs/versions/3102/files/search';
+  const body = [{ fileId: 1, name: "1#楼<span class='highlight-search'>结构</span>.rvt" }];
+  await server.control('faults', [
+    { path, body, times: 1 },
+    { path, status: 500, times: 1 },
+  ]);
+  await searchBimFile(3102, '结构', 'rvt', true)(dispatch as never);
+  await searchBimFile(3102, '结构', 'rvt', true)(dispatch as never);
+  expect(state.bimFiles).toEqual([{ fileId: 1, name: '1#楼结构.rvt' }]);
+});
