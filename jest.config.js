@@ -17,5 +17,4 @@ module.exports = {
   ],
   // A local server takes its time to start while many tests run.
   testTimeout: 30_000,
-  workerIdleMemoryLimit: '1GB',
 };

@@ -26,7 +26,7 @@ const enterProject = async (messages: object[]) => {
   await phone.see('首页');
 };
 
-/** A second page within this time would be taken for a double tap. */
+/** Until the last page has gone: a tap within this time would be taken for a double tap. */
 const settle = () => phone.page.waitForTimeout(600);
 
 const openCentre = async () => {
@@ -35,8 +35,10 @@ const openCentre = async () => {
   await settle();
 };
 
-const goBack = () =>
-  phone.page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().click();
+const goBack = async () => {
+  await phone.page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().click();
+  await settle();
+};
 
 /** A row of the message centre with the number at its picture. */
 const seeEntry = (text: string) => phone.page.getByRole('button', { name: text, exact: true }).waitFor();

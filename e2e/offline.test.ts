@@ -36,8 +36,10 @@ const goOffline = async () => {
 };
 
 /** Two pages never open within 600 ms, so that a double tap opens one. */
+const settle = () => phone.page.waitForTimeout(600);
+
 const openNewBill = async () => {
-  await phone.page.waitForTimeout(600);
+  await settle();
   await button('新建').click();
   await phone.tap('质检单');
   await phone.see('下一步');
@@ -66,6 +68,8 @@ const fillFirstStep = async (description: string) => {
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
+  await phone.see('下一步');
+  await settle();
   await phone.tap('下一步');
   await phone.see('提交');
 };
@@ -87,6 +91,7 @@ test('offline mode waits for the basic data, and then has every choice without t
 
   await phone.stopServer();
   await goOffline();
+  await phone.setOffline(true);
   await phone.page.reload();
   await phone.see('当前网络不畅，已进入');
   await phone.shoot('offline-home');
@@ -98,5 +103,70 @@ test('offline mode waits for the basic data, and then has every choice without t
   await choose('责任人', '施工乙');
   await choose('责任单位', '施工公司乙');
   await phone.see('您需要去PC端添加责任人数据');
-  await phone.shoot('offline-step2');
+  await phone.tap('抄送');
+  await phone.see('建设单位甲');
+  await phone.shoot('offline-copied');
+});
+
+const MENUS = [
+  { id: 1, name: '项目门户' },
+  { id: 2, parentId: 1, name: '首页', type: 'MainPage' },
+  { id: 3, parentId: 1, type: 'Shortcut', moduleCode: 'Domvale_Shortcut_For_Mobile', ignoreAuth: false },
+  { id: 4, parentId: 2, name: '现场管理' },
+  {
+    id: 5,
+    parentId: 4,
+    name: '质量检查',
+    path: 'QualityModulePage',
+    moduleCode: 'Domvale_Integration_Quality_Manage_For_Mobile',
+  },
+  { id: 6, parentId: 2, name: '资料' },
+  { id: 7, parentId: 6, name: '文档中心', path: 'SearchPage', code: 'Domvale_Document_For_Mobile' },
+];
+
+test('a bill made offline is there after a restart, and waits', async () => {
+  await phone.renew({ menus: MENUS });
+  await openOfflineManage();
+  await cacheBasicData();
+  await phone.see('缓存完成');
+  await goOffline();
+  assert.equal(await phone.page.getByText('资料', { exact: true }).count(), 0);
+  assert.equal(await phone.page.getByRole('button', { name: /^消息/ }).count(), 0);
+
+  await openNewBill();
+  await phone.see('提示信息');
+  await phone.tap('知道了');
+  await isGone('提示信息');
+  await button('返回').click();
+  await isGone('下一步');
+  await openNewBill();
+  await settle();
+  assert.equal(await phone.page.getByText('提示信息').count(), 0);
+
+  const writes = async () => (await phone.log()).filter(({ method }) => method !== 'GET').length;
+  const before = await writes();
+  await fillFirstStep('地下室外墙渗水');
+  await choose('责任人', '施工甲');
+  await phone.tap('整改期限');
+  await phone.tap('确定');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await isGone('下一步');
+  await settle();
+  await phone.tap('质量检查');
+  await phone.see('地下室外墙渗水');
+  await phone.shoot('offline-listed');
+  assert.equal(await writes(), before);
+
+  await phone.stopServer();
+  await phone.setOffline(true);
+  await phone.page.reload();
+  await phone.tap('质量检查');
+  await phone.see('地下室外墙渗水');
+  await phone.see('待同步');
+  await phone.shoot('offline-restarted');
+  await phone.tap('质检项目');
+  await phone.tap('混凝土工程');
+  await phone.see('裂缝');
+  await phone.shoot('offline-checkpoints');
 });

@@ -9,6 +9,12 @@ const PHOTO = Buffer.from(
   'base64',
 );
 
+/** A page has opened. So soon after one the app opens no other. */
+const seePage = async (sign: string | RegExp) => {
+  await phone.see(sign);
+  await phone.page.waitForTimeout(600);
+};
+
 const button = (name: string | RegExp) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).last();
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
@@ -16,7 +22,7 @@ const input = (name: string) => phone.page.getByRole('textbox', { name }).filter
 const openNewBill = async () => {
   await button('新建').click();
   await phone.tap('质检单');
-  await phone.see('下一步');
+  await seePage('下一步');
 };
 
 const enterProject = async () => {
@@ -37,14 +43,12 @@ const pickCheckPoint = async () => {
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
-  await phone.see('下一步');
-  // The app opens no second page so soon after the first.
-  await phone.page.waitForTimeout(600);
+  await seePage('下一步');
 };
 
 const next = async (message?: string) => {
   await phone.tap('下一步');
-  if (message) await phone.see(message);
+  await (message ? phone.see(message) : seePage('提交'));
 };
 
 test('the first step tells what is missing, and keeps or drops what depends on each other', async () => {
@@ -93,22 +97,25 @@ const completeFirstStep = async () => {
   await pickCheckPoint();
   await phone.shoot('step1-full');
   await next();
-  await phone.see('提交');
 };
 
 const ROW_HEIGHT = 34;
 
-/** The picker opens on the chosen day, or on today; each turn of its first column is a year. */
-const chooseDeadline = async (turns: number, year: number) => {
-  await phone.tap('整改期限');
-  await phone.see(/^\d{4}年$/);
-  await phone.page.waitForTimeout(400);
-  await phone.page.mouse.move(60, 680);
-  await phone.page.mouse.wheel(0, turns * ROW_HEIGHT);
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('step2-date');
-  await phone.tap('确定');
-  await phone.see(new RegExp(`^${year}-`));
+/**
+ * The picker opens on the chosen day, or on today; its first column is turned from one year to another. On a
+ * busy machine it can jump back to where it began.
+ */
+const chooseDeadline = async (from: number, to: number) => {
+  const chosen = phone.page.getByText(new RegExp(`^${to}-`)).filter({ visible: true });
+  while ((await chosen.count()) === 0) {
+    await phone.tap('整改期限');
+    await phone.text(`${from}年`).hover();
+    await phone.page.mouse.wheel(0, (to - from) * ROW_HEIGHT);
+    await phone.page.waitForTimeout(600);
+    await phone.shoot('step2-date');
+    await phone.tap('确定');
+    await phone.page.waitForTimeout(800);
+  }
 };
 
 test('the second step submits one bill', async () => {
@@ -121,7 +128,7 @@ test('the second step submits one bill', async () => {
   await phone.see('您还未选择责任人、整改期限!');
   await phone.shoot('step2-errors');
   const year = new Date().getFullYear();
-  await chooseDeadline(-1, year - 1);
+  await chooseDeadline(year, year - 1);
   await phone.tap('提交');
   await phone.see('您还未选择责任人!');
   assert.equal(await phone.page.getByLabel('必填').count(), 2);
@@ -133,7 +140,7 @@ test('the second step submits one bill', async () => {
   await phone.shoot('step2-nobody');
   await choose('责任单位', '施工公司甲');
   await choose('责任人', '施工甲');
-  await chooseDeadline(1, year);
+  await chooseDeadline(year - 1, year);
   await phone.shoot('step2-full');
   await phone.tap('提交');
   await phone.see('提交成功');
@@ -164,8 +171,9 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
   await phone.tap('质量检查');
+  await seePage(/^楼梯间梁底/);
   await phone.tap('楼梯间梁底有细微裂缝，待测量宽度。');
-  await phone.see('下一步');
+  await seePage('下一步');
   await input('现场情况描述').fill('梁底裂缝宽0.3毫米');
   await button('返回').click();
   await phone.see('是否放弃已编辑的数据？');

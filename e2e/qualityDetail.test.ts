@@ -107,6 +107,20 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
   await phone.shoot('detail-closed');
 });
 
+test('the contractor hands a rectification to somebody else of his unit', async () => {
+  await openBill('contractor');
+  await openForm('新建整改单');
+  await settle();
+  await phone.tap('分派任务');
+  await phone.tap('施工乙');
+  await phone.shoot('assign');
+  await phone.tap('确定');
+  await phone.see('任务分派成功, 整改任务已分派给施工乙');
+  await phone.see('被分派人：');
+  await phone.see('施工乙');
+  await phone.shoot('assigned');
+});
+
 test('a rectification written without a network is there after a restart, and nothing was sent', async () => {
   await openBill('contractor');
   await openForm('新建整改单');

@@ -41,9 +41,11 @@ const button = (name: string) =>
 const readTexts = async (wanted: RegExp) =>
   (await phone.page.getByText(wanted).filter({ visible: true }).allTextContents()).map(text => text.trim());
 
-/** Two pages never open within 600 ms, so that a double tap opens one. */
+/** A page slides in and out; and two never open within 600 ms, so that a double tap opens one. */
+const settle = () => phone.page.waitForTimeout(700);
+
 const openPage = async (name: string) => {
-  await phone.page.waitForTimeout(600);
+  await settle();
   await button(name).click();
 };
 
@@ -171,6 +173,7 @@ test('leads from a check point to its standards, its bills and a new one, which 
   await phone.shoot('standards');
   await button('返回').click();
 
+  await settle();
   await phone.tap('裂缝');
   await phone.see('一号');
   await isGone('二号');
@@ -180,7 +183,7 @@ test('leads from a check point to its standards, its bills and a new one, which 
   const checkPoint = phone.page.getByRole('textbox', { name: '质检项目' });
   assert.equal(await checkPoint.inputValue(), '裂缝');
 
-  await phone.page.waitForTimeout(600);
+  await settle();
   await phone.tap('质检项目');
   await phone.tap('钢筋工程');
   await phone.see('钢筋间距');

@@ -23,7 +23,8 @@ export const openPushChannel = (server: FastifyInstance, records: Records): Send
       sockets.set(searchParams.get('token') ?? '', device);
     });
   });
-  server.addHook('onClose', async () => {
+  // Before the server closes: it would wait for these connections.
+  server.addHook('preClose', async () => {
     for (const device of channel.clients) device.terminate();
   });
   return ({ user, tenantId, data }) => {

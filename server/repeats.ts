@@ -10,14 +10,15 @@ interface FirstAnswer {
   payload: unknown;
 }
 
-/** By the account and not by its token: the second try can follow a new sign-in. */
+/**
+ * By the account and not by its token: the second try can follow a new sign-in. And not by the address: a bill
+ * that was saved, then submitted or made one of another type before its first answer came, is the same one.
+ */
 const idOf = (records: Records, request: FastifyRequest): number | undefined => {
   const key = request.headers[HEADER];
   if (!key) return undefined;
   try {
-    // A new record is the same one whether it is saved or submitted.
-    const path = request.url.replace(/\/commit$/, '');
-    const text = `${findAccountId(records, request.headers)} ${request.method} ${path} ${key}`;
+    const text = `${findAccountId(records, request.headers)} ${key}`;
     return Number.parseInt(createHash('sha256').update(text).digest('hex').slice(0, 12), 16);
   } catch {
     return undefined;

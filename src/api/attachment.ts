@@ -96,8 +96,11 @@ export const uploadFileBlob = async (
     onProgress?.(sent, total);
   });
   deviceEvents.emit('uploadProcessStart', key, transfer, () => transfer.cancel());
-  const answer = await readAnswer(await transfer);
-  if (answer.message !== 'success') throw new Error(`上传失败：${answer.message}`);
+  const response = await transfer;
+  const answer = await readAnswer(response);
+  // With the response, so that a refusal can be told from a lost connection.
+  if (answer.message !== 'success')
+    throw Object.assign(new Error(`上传失败：${answer.message}`), { response });
   transfer.onFinish?.();
   return toAttachmentFile(answer);
 };

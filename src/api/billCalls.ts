@@ -91,20 +91,24 @@ export const billWrites = (
     sendJSON('POST', bills(projectId, type), bill, repeatable(repeatKey)),
   createSubmitInspection: (projectId, type, bill, repeatKey) =>
     sendJSON('POST', `${bills(projectId, type)}/commit`, bill, repeatable(repeatKey)),
-  editSaveInspection: (projectId, id, type, bill) => sendJSON(edit, `${bills(projectId, type)}/${id}`, bill),
-  editSubmitInspection: (projectId, id, type, bill) =>
-    sendJSON(edit, `${bills(projectId, type)}/${id}/commit`, bill),
-  createDeleteInspection: (projectId, type, id) => sendJSON('DELETE', `${bills(projectId, type)}/${id}`),
+  editSaveInspection: (projectId, id, type, bill, repeatKey) =>
+    sendJSON(edit, `${bills(projectId, type)}/${id}`, bill, repeatable(repeatKey)),
+  editSubmitInspection: (projectId, id, type, bill, repeatKey) =>
+    sendJSON(edit, `${bills(projectId, type)}/${id}/commit`, bill, repeatable(repeatKey)),
+  createDeleteInspection: (projectId, type, id, repeatKey) =>
+    sendJSON('DELETE', `${bills(projectId, type)}/${id}`, undefined, repeatable(repeatKey)),
   createSubmitRepair: (projectId, rectification, repeatKey) =>
     sendJSON('POST', `${repairs(projectId)}/commit`, rectification, repeatable(repeatKey)),
-  editSubmitRepair: (projectId, repairId, rectification) =>
-    sendJSON('PUT', `${repairs(projectId)}/${repairId}/commit`, rectification),
-  deleteRepair: (_billId, projectId, repairId) => sendJSON('DELETE', `${repairs(projectId)}/${repairId}`),
+  editSubmitRepair: (projectId, repairId, rectification, repeatKey) =>
+    sendJSON('PUT', `${repairs(projectId)}/${repairId}/commit`, rectification, repeatable(repeatKey)),
+  deleteRepair: (_billId, projectId, repairId, repeatKey) =>
+    sendJSON('DELETE', `${repairs(projectId)}/${repairId}`, undefined, repeatable(repeatKey)),
   createSubmitReview: (projectId, review, repeatKey) =>
     sendJSON('POST', `${reviews(projectId)}/commit`, review, repeatable(repeatKey)),
-  editSubmitReview: (projectId, reviewId, review) =>
-    sendJSON(edit, `${reviews(projectId)}/${reviewId}/commit`, review),
-  deleteReview: (_billId, projectId, reviewId) => sendJSON('DELETE', `${reviews(projectId)}/${reviewId}`),
+  editSubmitReview: (projectId, reviewId, review, repeatKey) =>
+    sendJSON(edit, `${reviews(projectId)}/${reviewId}/commit`, review, repeatable(repeatKey)),
+  deleteReview: (_billId, projectId, reviewId, repeatKey) =>
+    sendJSON('DELETE', `${reviews(projectId)}/${reviewId}`, undefined, repeatable(repeatKey)),
 });
 
 /** Rectifications and reviews that are kept for later, and the hand-over of a rectification. */
@@ -115,8 +119,8 @@ export const stepCalls = ({ repairs, reviews }: Paths, edit: 'PUT' | 'PATCH' = '
     sendJSON<WrittenBill>('PUT', `${repairs(projectId)}/${repairId}`, body),
   createSaveReview: (projectId: Id, body: object, repeatKey: string) =>
     sendJSON<WrittenBill>('POST', reviews(projectId), body, repeatable(repeatKey)),
-  editSaveReview: (projectId: Id, reviewId: Id, body: object) =>
-    sendJSON<WrittenBill>(edit, `${reviews(projectId)}/${reviewId}`, body),
+  editSaveReview: (projectId: Id, reviewId: Id, body: object, repeatKey?: string) =>
+    sendJSON<WrittenBill>(edit, `${reviews(projectId)}/${reviewId}`, body, repeatable(repeatKey)),
   getRepairInfo: (projectId: Id, inspectionId: Id) =>
     requestJSON<ProgressInfo | null>(`${repairs(projectId)}/staged${toQuery({ inspectionId })}`),
   getReviewInfo: (projectId: Id, inspectionId: Id) =>

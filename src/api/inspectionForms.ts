@@ -48,8 +48,8 @@ export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repea
 export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>) =>
   sendJSON<WrittenForm>('PUT', `${formsOf(projectId)}/${id}`, changes);
 
-export const deleteInspectionForm = (projectId: Id, id: Id) =>
-  sendJSON('DELETE', `${formsOf(projectId)}/${id}`);
+export const deleteInspectionForm = (projectId: Id, id: Id, repeatKey?: string) =>
+  sendJSON('DELETE', `${formsOf(projectId)}/${id}`, undefined, repeatable(repeatKey));
 
 export const submitInspectionFormRecords = (
   projectId: Id,

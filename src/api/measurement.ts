@@ -4,7 +4,7 @@ import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { toQuery } from '@/core/toQuery';
 import type { DictItem, PageResult } from '@/core/types';
 import { type BillPosition, billWrites, detailCall, pathsOf, searchCall, stepCalls } from './billCalls';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 
 /** A node of the catalogue: a part of the works, or below it one with items. */
 export interface MeasurementItemNode {
@@ -101,8 +101,13 @@ export const measurementCalls = {
 };
 
 /** Accepts a bill by hand, whatever was measured. */
-export const qualifiedMeasurementInspection = (projectId: Id, id: Id) =>
-  sendJSON('POST', `${paths.bills(projectId, 'inspection')}/${id}/qualified`);
+export const qualifiedMeasurementInspection = (projectId: Id, id: Id, repeatKey?: string) =>
+  sendJSON(
+    'POST',
+    `${paths.bills(projectId, 'inspection')}/${id}/qualified`,
+    undefined,
+    repeatable(repeatKey),
+  );
 
 /** The kinds of units that take part in measurements. */
 export const getMeasurementDictDeptTypes = () =>

@@ -9,5 +9,6 @@ export const sendJSON = <Data = any>(
 ): Promise<Answer<Data>> =>
   requestJSON<Data>(path, { ...options, method, body: body && JSON.stringify(body) });
 
-/** For a create: the server makes one record of all tries that carry the same key. */
-export const repeatable = (repeatKey: string): RequestOptions => ({ headers: { 'X-Repeat-Key': repeatKey } });
+/** The server does the work once for all tries that carry the same key, and answers each with the first result. */
+export const repeatable = (repeatKey?: string): RequestOptions =>
+  repeatKey ? { headers: { 'X-Repeat-Key': repeatKey } } : {};

@@ -164,18 +164,36 @@ type Written = Promise<Answer<WrittenBill>>;
 
 /**
  * Every change of a bill, as the server and the device's own tables both take it. A create carries a
- * `repeatKey`: any text of its own that stays the same when the same create is tried again.
+ * `repeatKey`: any text of its own that stays the same when the same create is tried again. Any other change
+ * can have one too, for whoever tries again without knowing what became of the first try.
  */
 export interface BillWrites {
   createSaveInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey: string): Written;
   createSubmitInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey: string): Written;
-  editSaveInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody): Written;
-  editSubmitInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody): Written;
-  createDeleteInspection(projectId: Id, inspectionType: string, id: Id): Promise<Answer>;
+  editSaveInspection(
+    projectId: Id,
+    id: Id,
+    inspectionType: string,
+    bill: BillBody,
+    repeatKey?: string,
+  ): Written;
+  editSubmitInspection(
+    projectId: Id,
+    id: Id,
+    inspectionType: string,
+    bill: BillBody,
+    repeatKey?: string,
+  ): Written;
+  createDeleteInspection(projectId: Id, inspectionType: string, id: Id, repeatKey?: string): Promise<Answer>;
   createSubmitRepair(projectId: Id, rectification: RectificationBody, repeatKey: string): Written;
-  editSubmitRepair(projectId: Id, repairId: Id, rectification: RectificationBody): Written;
-  deleteRepair(inspectionId: Id, projectId: Id, repairId: Id): Promise<Answer>;
+  editSubmitRepair(
+    projectId: Id,
+    repairId: Id,
+    rectification: RectificationBody,
+    repeatKey?: string,
+  ): Written;
+  deleteRepair(inspectionId: Id, projectId: Id, repairId: Id, repeatKey?: string): Promise<Answer>;
   createSubmitReview(projectId: Id, review: ReviewBody, repeatKey: string): Written;
-  editSubmitReview(projectId: Id, reviewId: Id, review: ReviewBody): Written;
-  deleteReview(inspectionId: Id, projectId: Id, reviewId: Id): Promise<Answer>;
+  editSubmitReview(projectId: Id, reviewId: Id, review: ReviewBody, repeatKey?: string): Written;
+  deleteReview(inspectionId: Id, projectId: Id, reviewId: Id, repeatKey?: string): Promise<Answer>;
 }

@@ -54,16 +54,39 @@ export const besideOthers = <Result>(request: () => Promise<Result>): Promise<Re
   }
 };
 
-const defaultHeaders = (): Record<string, string> => {
+/** In whose name the app asks. */
+export interface Asker {
+  token: string;
+  tenantId: string;
+}
+
+let asker: Asker | null = null;
+
+export const currentAsker = (): Asker => ({
+  token: storage.getLoginToken(),
+  tenantId: storage.loadLastTenant(),
+});
+
+/** Sends a request for who began the work to which it belongs; the user may have switched since. */
+export const askAs = <Result>(who: Asker, request: () => Promise<Result>): Promise<Result> => {
+  asker = who;
+  try {
+    return request();
+  } finally {
+    asker = null;
+  }
+};
+
+const defaultHeaders = ({ token, tenantId }: Asker): Record<string, string> => {
   const headers: Record<string, string> = {
     Accept: 'application/json',
     'Content-Type': 'application/json;charset=utf-8',
     'X-Requested-With': 'XMLHttpRequest',
     'Cache-Control': 'no-cache',
   };
-  if (!storage.isLogin()) return headers;
-  if (storage.getLoginToken() !== 'cookie_token') headers.Authorization = `Bearer ${storage.getLoginToken()}`;
-  if (storage.loadLastTenant() !== '0') headers['X-PERIX-TENANT'] = storage.loadLastTenant();
+  if (!token) return headers;
+  if (token !== 'cookie_token') headers.Authorization = `Bearer ${token}`;
+  if (tenantId !== '0') headers['X-PERIX-TENANT'] = tenantId;
   return headers;
 };
 
@@ -136,8 +159,8 @@ export const requestJSON = async <Data = any>(
   path: string,
   options: RequestOptions = {},
 ): Promise<Answer<Data>> => {
-  const headers = { ...defaultHeaders(), ...options.headers };
-  const token = storage.getLoginToken();
+  const who = asker ?? currentAsker();
+  const headers = { ...defaultHeaders(who), ...options.headers };
   if (options.syncKey && !isBesideOthers && platform.os !== 'web') {
     return (await requestNewest(
       path,
@@ -153,13 +176,13 @@ export const requestJSON = async <Data = any>(
     });
     return await parse(checkStatus(response, response.statusText));
   } catch (error) {
-    return passOn(error as RequestError, token, !options.slient);
+    return passOn(error as RequestError, who.token, !options.slient);
   }
 };
 
 /** The raw response, unchecked; on phones a transfer that can be followed and cancelled. */
 export const requestRaw = (path: string, options: RequestOptions = {}): Promise<HttpResponse> | Transfer => {
-  const headers = { ...defaultHeaders(), ...options.headers };
+  const headers = { ...defaultHeaders(currentAsker()), ...options.headers };
   return platform.os === 'web'
     ? http.request(BASE_URL + path, { method: options.method, headers, body: options.body })
     : startTransfer(path, headers, options);

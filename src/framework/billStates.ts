@@ -1,5 +1,6 @@
 import { AppTheme } from './AppTheme';
 import {
+  PENDING,
   QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
   QC_STATE_FILTER,
@@ -24,9 +25,9 @@ const STATES: Record<string, { text: string; color: string } | undefined> = {
 };
 
 /** Written without a network, whatever the change was. */
-const PENDING = { text: '待同步', color: AppTheme.draftColor };
+const UNSENT = { text: '待同步', color: AppTheme.draftColor };
 
-const lookOf = (qcState = '') => STATES[qcState] ?? (qcState.startsWith('pending:') ? PENDING : undefined);
+const lookOf = (qcState = '') => STATES[qcState] ?? (qcState.startsWith(PENDING) ? UNSENT : undefined);
 
 export const toQcStateShow = (qcState?: string): string => lookOf(qcState)?.text ?? '';
 export const toQcStateShowColor = (qcState?: string): string =>

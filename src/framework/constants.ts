@@ -22,7 +22,8 @@ export const QC_STATE_NOT_STANDARD = 'equipmentNotStandard';
 export const QC_STATE_EQUIPMENT_EDIT_SUBMIT = 'equipmentEditSubmit';
 export const QC_STATE_EQUIPMENT_DELETE = 'equipmentDelete';
 
-/** What was done to a bill without a network and still has to reach the server. */
+/** What was done to a bill without a network and still has to reach the server; each begins with `PENDING`. */
+export const PENDING = 'pending:';
 export const QC_STATE_Q_NEW_SAVE = 'pending:bill:new:save';
 export const QC_STATE_Q_EDIT_SAVE = 'pending:bill:edit:save';
 export const QC_STATE_Q_NEW_SUBMIT = 'pending:bill:new:submit';

@@ -6,7 +6,7 @@ import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { push } from '@/platform/push';
-import { getMenuInfoById, getModuleAuthTargets } from '@/services/rights';
+import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { type BottomTab, BottomTabs } from '@/ui/BottomTabs';
 import { TabCreateButton } from '@/ui/TabCreateButton';
 import { listCreateEntries } from './createEntries';
@@ -35,10 +35,10 @@ interface Props {
 }
 
 /** Where the user stands in a project: its modules, what he may create there, and his own page. */
-export class HomePage extends Component<Props, { active: number }> {
+export class HomePage extends Component<Props, { active: number; isLoading: boolean }> {
   static navigationOptions = { headerShown: false };
 
-  state = { active: this.props.route.params?.activeIndex ?? 0 };
+  state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false };
   private isGone = false;
   private stopListening: (() => void) | null = null;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
@@ -55,6 +55,7 @@ export class HomePage extends Component<Props, { active: number }> {
     openPendingMessage(navigation);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopListening = navigation.addListener('focus', this.loadRights);
+    this.loadMissingMenus();
     if (OfflineStateUtil.isOnLine()) downloadIdentityInfo(storage.loadProject()).then(this.redraw);
   }
 
@@ -62,6 +63,16 @@ export class HomePage extends Component<Props, { active: number }> {
     this.isGone = true;
     clearTimeout(this.pendingPush);
     this.stopListening?.();
+  }
+
+  /** A stored choice can be without its menus, when their load was cut off. */
+  private async loadMissingMenus() {
+    if (listRootMenus().length > 0 || !OfflineStateUtil.isOnLine()) return;
+    this.setState({ isLoading: true });
+    await loadAuthoritys(storage.loadProject(), storage.loadLastTenant());
+    if (this.isGone) return;
+    this.setState({ isLoading: false });
+    this.loadRights();
   }
 
   private redraw = () => {
@@ -93,7 +104,7 @@ export class HomePage extends Component<Props, { active: number }> {
         key: 'MainPage',
         title: main?.name || '首页',
         icon: 'icon_main_main_page',
-        render: () => <MainPage menuId={main?.id} navigation={navigation} />,
+        render: () => <MainPage menuId={main?.id} navigation={navigation} isLoading={this.state.isLoading} />,
       },
     ];
     if (subscribe) {

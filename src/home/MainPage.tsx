@@ -5,6 +5,7 @@ import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { LoadingView } from '@/ui/LoadingView';
 import { HeadButton } from './HeadButton';
 import { HomeDrawer } from './HomeDrawer';
 import { HomeFrame } from './HomeFrame';
@@ -18,12 +19,12 @@ import { TileGrid } from './TileGrid';
 interface Props {
   navigation: Navigation;
   menuId?: string | number;
+  /** The menu is still on its way. */
+  isLoading?: boolean;
 }
 
 /** The project and the modules that the user may open in it. */
 export class MainPage extends Component<Props> {
-  private sections = buildSections(this.props.menuId ?? '');
-
   private openProjects = () => {
     const params = { tenantId: storage.loadLastTenant(), id: storage.loadTenant() };
     storage.pushNext(this.props.navigation, 'ProjectsPage', params);
@@ -54,7 +55,8 @@ export class MainPage extends Component<Props> {
   }
 
   render() {
-    const { navigation } = this.props;
+    const { navigation, menuId, isLoading } = this.props;
+    const sections = buildSections(menuId ?? '');
     const hasMessages = OfflineStateUtil.isOnLine() && !!findPageByKey('MessageCenterPage');
     return (
       <HomeFrame
@@ -63,8 +65,8 @@ export class MainPage extends Component<Props> {
         head={this.renderHead()}
       >
         <OfflineHint />
-        {this.sections.length === 0 && <NoRightsNotice />}
-        {this.sections.map(({ id, name, children }) => (
+        {sections.length === 0 && (isLoading ? <LoadingView /> : <NoRightsNotice />)}
+        {sections.map(({ id, name, children }) => (
           <TileGrid key={id} title={name} menus={children} onPress={menu => openMenu(navigation, menu)} />
         ))}
       </HomeFrame>

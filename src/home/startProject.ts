@@ -12,6 +12,7 @@ import { hardwareBack } from '@/platform/hardwareBack';
 import { orientation } from '@/platform/orientation';
 import { updateLatestVersion } from '@/services/documents/updateLatestVersion';
 import { MessageTask } from '@/services/messages';
+import { resumeDownloads } from '@/services/offlineDownloads/downloads';
 import { FileTask } from '@/services/transfer/FileTask';
 import { openMessage } from './messages/messageRouter';
 import { PrivacyPolicyDialog } from './PrivacyPolicyDialog';
@@ -38,6 +39,7 @@ const startTransfers = () => {
   FileTask.taskInstance('klvTask');
   // Each task keeps its own failure and shows it in the list of transfers.
   FileTask.runTaskAll().catch(() => undefined);
+  resumeDownloads().catch(() => undefined);
 };
 
 /** Opens the message that led to this project, if one did. */

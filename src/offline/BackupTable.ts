@@ -1,4 +1,4 @@
-import type { Row, TableDatabase } from '@/framework/LocalDatabase';
+import { quoteName, type Row, type TableDatabase } from '@/framework/LocalDatabase';
 import { DbSchema } from './DbSchema';
 import type { SyncType } from './SyncRecordTable';
 import { TableDao } from './TableDao';
@@ -27,6 +27,15 @@ export class BackupTable extends TableDao {
 
   deleteCopy(id: string | number): Promise<void> {
     return this.delete(this.keyOf(id));
+  }
+
+  /** Leaves only the copies of what the table of this type still has. */
+  deleteUnused(billsName: string): Promise<void> {
+    const prefix = this.keyOf('');
+    return this.deleteRows({
+      where: `substr(key, 1, ?) = ? AND substr(key, ?) NOT IN (SELECT key FROM ${quoteName(billsName)})`,
+      args: [prefix.length, prefix, prefix.length + 1],
+    });
   }
 
   async getDetailObj<Detail>(id: string | number): Promise<Detail | null> {

@@ -22,8 +22,13 @@ const withFolder = (path: string): string => {
 
 const fileName = (...parts: Id[]) => safePathPart(parts.join('_'));
 
-/** Where the files of the current user, tenant and project lie. Paths are worked out at each call. */
+/**
+ * Where the files of the current user, tenant and project lie. Paths are worked out at each call; work that goes
+ * on when the user opens another project hands in the folder of its own.
+ */
 export class DirManager {
+  constructor(private readonly ownPath?: string) {}
+
   async makeDirs(): Promise<void> {
     const project = this.getProjectPath();
     for (const path of [
@@ -48,7 +53,7 @@ export class DirManager {
   }
 
   getProjectPath(): string {
-    return `${this.getRootPath()}/${this.getProjectName()}`;
+    return this.ownPath ?? `${this.getRootPath()}/${this.getProjectName()}`;
   }
 
   getModelPath(versionId: Id): string {

@@ -18,20 +18,38 @@ export interface ModelPictureSource {
 }
 
 type FindUrl = () => Promise<string | null>;
+type FindPhotoUrl = (photoId: string) => Promise<string | null>;
 type Job = [to: string, findUrl: FindUrl];
 
-/** One lost picture must not keep the others away, and the next download run tries it again. */
-const fetchOnce = async ([to, findUrl]: Job): Promise<void> => {
+const fetchNow = async ([to, findUrl]: Job): Promise<boolean> => {
   try {
-    if (await files.exists(to)) return;
+    if (await files.exists(to)) return true;
     const url = await findUrl();
     if (url) await downloadFile({ url, to, everyPercent: 100 }).promise;
-  } catch {}
+    return !!url;
+  } catch {
+    return false;
+  }
 };
 
-/** The paths are fixed before the first picture: the user may switch to another project meanwhile. */
-const fetchAll = async (jobs: Job[]): Promise<void> => {
-  for (const job of jobs) await fetchOnce(job);
+/** By path: two transfers into one file would destroy each other's work. */
+const underWay = new Map<string, Promise<boolean>>();
+
+/**
+ * Answers whether the picture is there. One lost picture must not keep the others away, and the next download
+ * run tries it again.
+ */
+const fetchOnce = (job: Job): Promise<boolean> => {
+  const [to] = job;
+  const fetching = underWay.get(to) ?? fetchNow(job).finally(() => underWay.delete(to));
+  underWay.set(to, fetching);
+  return fetching;
+};
+
+const fetchAll = async (jobs: Job[]): Promise<boolean> => {
+  let isComplete = true;
+  for (const job of jobs) isComplete = (await fetchOnce(job)) && isComplete;
+  return isComplete;
 };
 
 const from =
@@ -39,33 +57,41 @@ const from =
   async () =>
     url;
 
-/** Fetches pictures for work without a network, one at a time, and skips what is there already. */
+/**
+ * Fetches pictures for work without a network, one at a time, and skips what is there already. They come to the
+ * project that was current when it was made.
+ */
 export class ImageDownloader {
-  private folders = new DirManager();
+  private folders = new DirManager(new DirManager().getProjectPath());
 
-  private thumbnailJobs = (pictures: PictureSource[]): Job[] =>
-    pictures.map(({ url, fileId, workspaceId }) => [
-      this.folders.getImagePathById(fileId, workspaceId),
-      from(url),
-    ]);
-
-  download(pictures: PictureSource[]): Promise<void> {
-    return fetchAll(this.thumbnailJobs(pictures));
+  async download(pictures: PictureSource[]): Promise<void> {
+    await fetchAll(
+      pictures.map(({ url, fileId, workspaceId }) => [
+        this.folders.getImagePathById(fileId, workspaceId),
+        from(url),
+      ]),
+    );
   }
 
-  /** The pictures in full size, whose addresses `findUrl` asks from the server, then the small ones. */
-  downloadBigImg(
-    pictures: PictureSource[],
-    findUrl: (fileId: string) => Promise<string | null>,
-  ): Promise<void> {
-    const fullSize = pictures
-      .filter(({ fileId }) => fileId)
-      .map(({ fileId }): Job => [this.folders.getOriginImagePathById(fileId), () => findUrl(String(fileId))]);
-    return fetchAll([...fullSize, ...this.thumbnailJobs(pictures)]);
+  /** Photos of bills, small and in full size, whose addresses have to be asked for. Answers how many are missing. */
+  async downloadBigImg(
+    photoIds: string[],
+    findUrl: FindPhotoUrl,
+    findSmallUrl: FindPhotoUrl,
+  ): Promise<number> {
+    let missing = 0;
+    for (const id of photoIds) {
+      const isThere = await fetchAll([
+        [this.folders.getImagePathById(id), () => findSmallUrl(id)],
+        [this.folders.getOriginImagePathById(id), () => findUrl(id)],
+      ]);
+      if (!isThere) missing += 1;
+    }
+    return missing;
   }
 
-  downloadModelImages(pictures: (ModelPictureSource | null | undefined)[]): Promise<void> {
-    return fetchAll(
+  async downloadModelImages(pictures: (ModelPictureSource | null | undefined)[]): Promise<void> {
+    await fetchAll(
       pictures
         .filter(picture => !!picture)
         .map(({ url, fileId, projectVersionId, versionIndex }) => [
@@ -75,15 +101,15 @@ export class ImageDownloader {
     );
   }
 
-  downloadModelThumbnail(url: string, fileId: Id, versionId: Id, versionIndex: Id): Promise<void> {
-    return fetchOnce([this.folders.getModelImagePath(fileId, versionId, versionIndex), from(url)]);
+  async downloadModelThumbnail(url: string, fileId: Id, versionId: Id, versionIndex: Id): Promise<void> {
+    await fetchOnce([this.folders.getModelImagePath(fileId, versionId, versionIndex), from(url)]);
   }
 
   isDocModelImgExist(workspaceId: Id, fileId: Id, size?: string, versionIndex?: Id): Promise<boolean> {
     return files.exists(this.folders.getDocModelThumbnailUrl(workspaceId, fileId, size, versionIndex));
   }
 
-  downloadDocModelImg(
+  async downloadDocModelImg(
     url: string,
     workspaceId: Id,
     fileId: Id,
@@ -91,10 +117,10 @@ export class ImageDownloader {
     versionIndex?: Id,
   ): Promise<void> {
     const path = this.folders.getDocModelThumbnailUrl(workspaceId, fileId, size, versionIndex);
-    return fetchOnce([path, from(url)]);
+    await fetchOnce([path, from(url)]);
   }
 
-  downloadMarkupImg(url: string, containerId: Id, markupId: Id): Promise<void> {
-    return fetchOnce([this.folders.getMarkupImagePath(containerId, markupId), from(url)]);
+  async downloadMarkupImg(url: string, containerId: Id, markupId: Id): Promise<void> {
+    await fetchOnce([this.folders.getMarkupImagePath(containerId, markupId), from(url)]);
   }
 }

@@ -1,3 +1,4 @@
+import type { BillFile } from '@/core/billTypes';
 import { DateUtil } from '@/core/DateUtil';
 import type { TableDatabase } from '@/framework/LocalDatabase';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -27,6 +28,11 @@ export interface SyncTaskRecord {
   repeatKey?: string;
   /** The revision that was first sent under that key. The server may have kept this one, and lost its answer. */
   sentRevision?: number;
+  /** The photos of the change that are on the server already, by their path below `lastingRoot`. */
+  uploads?: Record<string, BillFile>;
+  /** Of a failed change: its pages may show it, and it may be sent again as it is. */
+  showDetail?: boolean;
+  showSubmit?: boolean;
   [field: string]: unknown;
 }
 
@@ -64,6 +70,11 @@ export class SyncRecordTable extends TableDao {
     const value = { ...record, subTitle: DateUtil.formatDate(time), isSynching, state };
     await this.updateData({ key: keyOf(record), value: JSON.stringify(value), state, updateTime: time });
     deviceEvents.emit('follow_num');
+  }
+
+  /** Notes how far the sending of a record has come. Its place in the list and its time stay. */
+  async noteProgress(record: SyncTaskRecord, progress: Partial<SyncTaskRecord>): Promise<void> {
+    await this.updateJson(keyOf(record), { ...record, ...progress });
   }
 
   addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {

@@ -44,6 +44,11 @@ export class TableDao {
     return this.delete(null);
   }
 
+  async deleteRows({ where, args = [] }: { where: string; args?: unknown[] }): Promise<void> {
+    // Not every engine takes a query that answers nothing.
+    await this.db.query(`DELETE FROM ${quoteName(this.tableName)} WHERE ${where} RETURNING key`, args);
+  }
+
   async queryRows({ where, args = [], order, paging }: RowQuery = {}): Promise<StoredRow[]> {
     const sql = [`SELECT * FROM ${quoteName(this.tableName)}`];
     if (where) sql.push(`WHERE ${where}`);

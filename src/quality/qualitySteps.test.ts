@@ -1,7 +1,7 @@
 import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
 import { thunk } from 'redux-thunk';
 import type { Attempt, StepDraft } from '@/bills/detail/steps';
-import { openBill, rectificationAssignment, submit } from '@/bills/detail/writeStep';
+import { loadBill, rectificationAssignment, submit } from '@/bills/detail/writeStep';
 import type { InspectionDetail, ReviewBody } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -37,8 +37,9 @@ const navigation = { isFocused: () => true, goBack } as unknown as Navigation;
 
 type Thunk = (dispatch: Dispatch, getState: () => Record<string, unknown>) => Promise<void>;
 const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
-const repair = (changes: Partial<StepDraft> = {}): StepDraft => ({
-  billId: OPEN,
+const repair = ({ billId = OPEN, ...changes }: Partial<StepDraft> = {}): StepDraft => ({
+  billId,
+  bill: loadBill(qualityDetail, billId),
   createType: CREATE_TYPE_RECTIFY,
   description: '已修补',
   files: [],
@@ -161,7 +162,6 @@ it('never ties a step to the wrong record when the bill could not be loaded', as
   await server.enter('supervisor');
   const detail = `/quality/1001/qualityInventory/${MENDED}/detail`;
   await fail({ path: detail, status: 500, times: 2 });
-  await run(openBill(qualityDetail, MENDED));
   await send(review());
   expect([messages, await sent(REVIEW)]).toEqual([['提交失败'], []]);
   await send(review());
@@ -197,10 +197,9 @@ it('leaves the page alone that the user was taken to meanwhile', async () => {
 
 describe('without a network', () => {
   it('a rectification is written to the copy that its form has kept', async () => {
-    await run(openBill(qualityDetail, OPEN));
+    await loadBill(qualityDetail, OPEN);
     while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
     storage.setOfflineState(false);
-    await run(openBill(qualityDetail, OPEN));
     await send(repair({ files: [await pick('1.jpg')] }));
     expect([messages, await sent()]).toEqual([['提交成功'], []]);
     expect((await readBill()).progressInfos).toMatchObject([

@@ -24,7 +24,7 @@ const isOnline = () => OfflineStateUtil.isOnLine();
 const openStore = () => new MeasurementOfflineStore();
 
 /** What the next step of a bill needs offline: the steps that were begun and kept for later. */
-const readStaged = async ({ inspectionInfo }: InspectionDetail): Promise<Partial<DownloadedBill>> => {
+export const readStaged = async ({ inspectionInfo }: InspectionDetail): Promise<Partial<DownloadedBill>> => {
   const { id = 0, projectId = storage.loadProject(), qcState = '' } = inspectionInfo ?? {};
   if ([QC_STATE_UNRECTIFIED, QC_STATE_DELAYED].includes(qcState))
     return { repairInfo: await api.measurementCalls.getRepairInfo(projectId, id) };
@@ -33,8 +33,8 @@ const readStaged = async ({ inspectionInfo }: InspectionDetail): Promise<Partial
   return {};
 };
 
-const source: BillSource = { calls: api.measurementCalls, openStore, readStaged };
-const bills = billService(source);
+export const measurementSource: BillSource = { calls: api.measurementCalls, openStore, readStaged };
+const bills = billService(measurementSource);
 
 /** A bill made offline can have been sent while its pages were open. */
 const currentIdOf = async (id: Id): Promise<Id> =>
@@ -83,7 +83,7 @@ export const createDeleteMeasurementInspection = (projectId: Id, id: Id) =>
 export const qualifiedMeasurementInspection = async (projectId: Id, id: Id): Promise<Answer> => {
   if (!isOnline()) return openStore().qualifiedMeasurementInspection(projectId, id);
   const answer = await api.qualifiedMeasurementInspection(projectId, id);
-  await followOnlineWrite(source, { projectId, id });
+  await followOnlineWrite(measurementSource, { projectId, id });
   return answer;
 };
 
@@ -109,7 +109,7 @@ export const editSaveMeasurementReview = async (
   const answer = await (reviewId && Number(reviewId) !== 0
     ? target.editSaveReview(projectId, reviewId, review)
     : target.createSaveReview(projectId, review, repeatKey));
-  if (isOnline()) await followOnlineWrite(source, { projectId, id: review.inspectionId });
+  if (isOnline()) await followOnlineWrite(measurementSource, { projectId, id: review.inspectionId });
   return answer;
 };
 

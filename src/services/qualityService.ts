@@ -4,15 +4,16 @@ import type { BillFile, Id } from '@/core/billTypes';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { billService } from './bills/billService';
+import { type BillSource, billService } from './bills/billService';
 import { ofProject } from './bills/ofProject';
 import { onlineOnly } from './onlineOnly';
 import { getCompaniesList } from './projectBasics';
 
-export const qualityBills = billService({
+export const qualitySource: BillSource = {
   calls: qualityCalls,
   openStore: () => new QualityOfflineStore(),
-});
+};
+export const qualityBills = billService(qualitySource);
 
 export const {
   getAll: getQualityInspectionAll,

@@ -5,14 +5,15 @@ import { features } from '@/core/features';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { billService } from './bills/billService';
+import { type BillSource, billService } from './bills/billService';
 import { ofProject } from './bills/ofProject';
 import { onlineOnly } from './onlineOnly';
 
-export const safetyBills = billService({
+export const safetySource: BillSource = {
   calls: api.safetyCalls,
   openStore: () => new SecurityOfflineStore(),
-});
+};
+export const safetyBills = billService(safetySource);
 
 export const {
   getAll: getSafetyInventoryAll,

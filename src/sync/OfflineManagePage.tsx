@@ -44,8 +44,6 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
   componentWillUnmount() {
     for (const stop of this.stops) stop();
     this.stops = [];
-    // The run goes on, but its notice would lie over the next page.
-    if (getCacheProgress()) Toast.hide();
   }
 
   private getNum = async () => {
@@ -117,7 +115,6 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
           </View>
         }
         detail={<View style={styles.detail}>{detail}</View>}
-        bottomSeparator="full"
         onPress={onPress}
       />
     );
@@ -158,6 +155,7 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
               <Badge count={this.state.num} />,
             )}
         </KLVListRow>
+        <View style={styles.space} />
         {this.mode()}
       </ScrollView>
     );
@@ -166,7 +164,7 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { paddingBottom: 32 },
+  content: { flexGrow: 1, paddingBottom: 32 },
   banner: { padding: 16, backgroundColor: AppTheme.cardColor },
   picture: {
     height: 132,
@@ -179,7 +177,9 @@ const styles = StyleSheet.create({
   entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   entryText: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, alignItems: 'flex-end' },
-  progress: { flexDirection: 'row', gap: 6 },
+  progress: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   progressText: { fontSize: 14, color: AppTheme.primaryColor },
-  button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin + 4 },
+  /** The button is within the thumb's reach, and notices don't cover it. */
+  space: { flex: 1, minHeight: 24 },
+  button: { marginHorizontal: AppTheme.pageMargin + 4 },
 });

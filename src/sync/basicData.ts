@@ -6,7 +6,8 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import type { CacheProgress } from '@/services/offlineData/CacheRun';
 import { OfflineDataInitializer } from '@/services/offlineData/OfflineDataInitializer';
 
-const LONGEST_SECONDS = 300;
+const NOTICE_SECONDS = 2;
+const READABLE_MS = 800;
 export const PROGRESS_EVENT = 'basic_data_progress';
 
 const flagKey = (projectId = storage.loadProject()) => `${projectId}___key_cacheBasicData`;
@@ -36,9 +37,13 @@ export const cacheBasicData = async (): Promise<void> => {
   const projectId = storage.loadProject();
   if (runs.has(projectId)) return;
   report(projectId, { done: 0, total: 0 });
-  Toast.loading('缓存中', LONGEST_SECONDS, undefined, false);
+  // The page goes on telling how far it is, and the user may leave.
+  Toast.loading('缓存中', NOTICE_SECONDS, undefined, false);
+  const isRead = new Promise(done => setTimeout(done, READABLE_MS));
   try {
-    const missing = await OfflineDataInitializer.initOfflineData(progress => report(projectId, progress));
+    const missing = await OfflineDataInitializer.initOfflineData(progress =>
+      report(projectId, progress),
+    ).finally(() => isRead);
     storage.setItem(flagKey(projectId), '1');
     if (missing.length === 0) Toast.success('缓存完成');
     else Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5);

@@ -1,3 +1,4 @@
+import { downloadPages } from './downloads/downloadPages';
 import { OfflineManagePage } from './OfflineManagePage';
 
-export const syncPackage = { pages: { OfflineManagePage } };
+export const syncPackage = { pages: { ...downloadPages, OfflineManagePage } };

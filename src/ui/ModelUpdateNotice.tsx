@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -17,7 +18,8 @@ export class ModelUpdateNotice extends Component<object, State> {
   private hasLeft = false;
 
   async componentDidMount() {
-    if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
+    const canOpenModels = findPageByKey('RelevantModlePage');
+    if (platform.os === 'web' || !canOpenModels || !OfflineStateUtil.isOnLine()) return;
     try {
       const { isNeedUpdate, versionId } = await isQualityModelUpdate(storage.loadProject());
       if (this.hasLeft || !isNeedUpdate || versionId === undefined) return;

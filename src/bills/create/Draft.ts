@@ -78,7 +78,6 @@ export interface Draft extends BillBody, RelevantBlueprint {
 
 export interface OpenCreate {
   repeatKey: string;
-  inspectionType: string;
   /** What was asked, to tell whether the user has changed anything since. */
   content: string;
 }

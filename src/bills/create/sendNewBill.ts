@@ -3,6 +3,7 @@ import type { BillBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { sendOpenCreate } from '@/services/bills/sendOpenCreate';
 import { isRefused } from '../describeFailure';
 import { newRepeatKey } from '../newRepeatKey';
 import type { CreateKind } from './CreateKind';
@@ -22,26 +23,26 @@ export interface SentBill extends WrittenBill {
 const isSubmitted = async ({ bills }: CreateKind, { id }: WrittenBill, type: string): Promise<boolean> =>
   !!(await bills.getDetail(storage.loadProject(), id, type))?.inspectionInfo?.committed;
 
-/**
- * The answer of an earlier try got lost, and the bill has been changed since. Under the old key the server
- * makes the bill, or names the one that it made then; in both cases the change follows as an edit.
- */
+/** The answer of an earlier try got lost, and the bill has been changed since. */
 const sendChanged =
-  (kind: CreateKind, purpose: Purpose, bill: BillBody, open: OpenCreate) =>
+  (kind: CreateKind, purpose: Purpose, bill: BillBody, { repeatKey }: OpenCreate) =>
   async (dispatch: Dispatch): Promise<Answer<SentBill>> => {
-    const projectId = storage.loadProject();
-    const { inspectionType, repeatKey } = open;
-    const answer = await kind.bills.createSaveInspection(projectId, inspectionType, bill, repeatKey);
-    const { id, code } = answer.data;
-    dispatch(patchCreateInfo(kind, { id, code, openCreate: null }));
-    const type = bill.inspectionType ?? inspectionType;
+    const type = bill.inspectionType ?? '';
+    let known: WrittenBill | undefined;
     try {
-      await kind.bills[EDITS[purpose]](projectId, id, type, { ...bill, id, code });
+      return await sendOpenCreate(
+        kind.bills,
+        CREATES[purpose],
+        [storage.loadProject(), type, bill, repeatKey],
+        named => {
+          known = named;
+          dispatch(patchCreateInfo(kind, { id: named.id, code: named.code, openCreate: null }));
+        },
+      );
     } catch (error) {
-      if (!isRefused(error) || !(await isSubmitted(kind, answer.data, type))) throw error;
-      return { data: { id, code, hasOldContent: true } };
+      if (!known || !isRefused(error) || !(await isSubmitted(kind, known, type))) throw error;
+      return { data: { ...known, hasOldContent: true } };
     }
-    return answer;
   };
 
 /** Makes a bill on the server, or on this device; one bill, however often its answer gets lost. */
@@ -54,13 +55,12 @@ export const sendNewBill =
       return sendChanged(kind, purpose, bill, open)(dispatch);
     }
     const repeatKey = open?.repeatKey ?? newRepeatKey();
-    const inspectionType = bill.inspectionType ?? '';
-    dispatch(patchCreateInfo(kind, { openCreate: { repeatKey, inspectionType, content } }));
+    dispatch(patchCreateInfo(kind, { openCreate: { repeatKey, content } }));
     const forget = () => dispatch(patchCreateInfo(kind, { openCreate: null }));
     try {
       const answer = await kind.bills[CREATES[purpose]](
         storage.loadProject(),
-        inspectionType,
+        bill.inspectionType ?? '',
         bill,
         repeatKey,
       );

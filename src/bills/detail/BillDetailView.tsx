@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import type { Id, InspectionInfo } from '@/core/billTypes';
+import type { BillListRow, Id, InspectionInfo } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -35,8 +35,8 @@ export class BillDetailView extends Component<Props> {
   }
 
   componentDidUpdate(previous: Props) {
-    const { navigation, updateIndex, data, error } = this.props;
-    if (data !== previous.data || error !== previous.error) this.showHeader();
+    const { navigation, updateIndex, data } = this.props;
+    if (data !== previous.data) this.showHeader();
     if (updateIndex === previous.updateIndex || this.isDeleting) return;
     this.isStale = true;
     if (navigation.isFocused()) this.refresh();
@@ -61,11 +61,12 @@ export class BillDetailView extends Component<Props> {
     this.props.fetchData(id, inspectionType);
   };
 
+  /** Without the bill, also while it is loaded again, there is no next step. */
   private showHeader() {
-    const { kind, navigation, data, error } = this.props;
-    if (!this.isOwn || !(data || error)) return;
-    const { id = '', inspectionType = '', ...info } = data?.inspectionInfo ?? {};
-    const step = findNextStep(kind.list, { ...info, id, inspectionType });
+    const { kind, navigation, route, data } = this.props;
+    const info = this.isOwn ? data?.inspectionInfo : null;
+    const { id, inspectionType = '' } = info ?? route.params.item.value;
+    const step = info ? findNextStep(kind.list, info as BillListRow) : undefined;
     navigation.setOptions({
       title: toTypeName(kind, inspectionType),
       headerRight: () =>
@@ -74,7 +75,7 @@ export class BillDetailView extends Component<Props> {
             <BarItems.RightBarItem
               text={TYPE_NEW_NAME[step]}
               textStyle={styles.step}
-              onPress={() => kind.list.openNextStep(id, step, inspectionType)}
+              onPress={() => kind.list.openNextStep(id as Id, step, inspectionType)}
             />
           </BarItems>
         ),

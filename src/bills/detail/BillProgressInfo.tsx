@@ -37,7 +37,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
       </View>
       <View style={styles.card}>
         {toTimeline(kind, info, progressInfos).map((entry, index) => (
-          <View key={entry.key}>
+          <View key={entry.id}>
             {index > 0 && <SeparatorView type="indent" />}
             <BillProgressItem entry={entry} deadlineLabel={kind.deadlineLabel} />
           </View>

@@ -35,14 +35,21 @@ interface Props {
 /** A step of a bill: who did it, when, what he found or did, and until when it has to be mended. */
 export const BillProgressItem = ({ entry, deadlineLabel }: Props) => {
   const { description, files, flawLevel, lastRectificationDate } = entry;
+  const facts = [
+    { label: '隐患程度：', value: flawLevel },
+    { label: deadlineLabel, value: formatUnixtimestampSimple(lastRectificationDate) },
+  ].filter(({ value }) => value);
   return (
     <View style={styles.item}>
       <Person {...entry} />
       {!!description && <Text style={styles.description}>{description}</Text>}
       {!!files?.length && <Photos files={files} />}
-      {!!flawLevel && <InfoLinkRow label="隐患程度：" value={flawLevel} />}
-      {!!lastRectificationDate && (
-        <InfoLinkRow label={deadlineLabel} value={formatUnixtimestampSimple(lastRectificationDate)} />
+      {facts.length > 0 && (
+        <View>
+          {facts.map(fact => (
+            <InfoLinkRow key={fact.label} {...fact} />
+          ))}
+        </View>
       )}
     </View>
   );

@@ -15,7 +15,7 @@ export type TimelineEntry = Pick<
   ProgressInfo,
   'handlerName' | 'handlerTitle' | 'commitTime' | 'description' | 'files' | 'lastRectificationDate'
 > & {
-  key: string;
+  id: string;
   billType: string;
   flawLevel?: string;
 };

@@ -11,6 +11,8 @@ import { ButtonView } from '@/ui/ButtonView';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { Icon } from '@/ui/icons';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { LoadingView } from '@/ui/LoadingView';
+import { RetryBar } from '@/ui/listParts';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
 import { DescriptionField } from '../create/DescriptionField';
 import { RectificationRows } from '../create/RectificationRows';
@@ -23,6 +25,7 @@ import type { CreateType } from './nextStep';
 import { pickAssignee } from './pickAssignee';
 import { isReview, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
+import { loadBill } from './writeStep';
 
 export interface StepParams {
   qualityCheckListId: Id;
@@ -35,24 +38,25 @@ interface Props {
   kind: DetailKind;
   navigation: Navigation;
   route: { name: string; params: StepParams };
-  /** Nothing until it is loaded; the form does not wait for it. */
-  detail: InspectionDetail | null;
-  openBill(params: StepParams): void;
-  findBill(id: Id): Promise<InspectionDetail | null>;
   submit(step: StepDraft, navigation: Navigation): void;
   rectificationAssignment(id: Id, user: Partial<PickedUser>, navigation: Navigation): void;
 }
 
-type State = Omit<StepDraft, 'billId' | 'createType' | 'attempt'> & { isExpanded: boolean };
+interface State extends Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'> {
+  /** Undefined while it is being loaded, which the form does not wait for. */
+  detail?: InspectionDetail | null;
+  isExpanded: boolean;
+}
 
 /** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
 export class StepFormView extends Component<Props, State> {
   state: State = { description: '', files: [], needRectification: false, date: null, isExpanded: false };
   private attempt = { repeatKey: newRepeatKey() };
+  private bill: StepDraft['bill'] = Promise.resolve(null);
   private stopBack: (() => void) | null = null;
 
   componentDidMount() {
-    const { navigation, route, openBill } = this.props;
+    const { navigation, route } = this.props;
     this.stopBack = takeBack(navigation, route.name, this.goBack);
     navigation.setOptions({
       headerLeft: () => (
@@ -61,12 +65,22 @@ export class StepFormView extends Component<Props, State> {
         </BarItems>
       ),
     });
-    openBill(route.params);
+    this.load();
   }
 
   componentWillUnmount() {
     this.stopBack?.();
+    this.stopBack = null;
   }
+
+  private load = async () => {
+    const { kind, route } = this.props;
+    const { qualityCheckListId, fromFail } = route.params;
+    this.setState({ detail: undefined });
+    this.bill = loadBill(kind, qualityCheckListId, fromFail);
+    const detail = await this.bill;
+    if (this.stopBack) this.setState({ detail });
+  };
 
   private goBack = () => {
     if (!isWriting()) storage.goBack(this.props.navigation);
@@ -75,15 +89,19 @@ export class StepFormView extends Component<Props, State> {
   private submit = () => {
     const { navigation, route, submit } = this.props;
     const { qualityCheckListId: billId, createType } = route.params;
+    const { bill, attempt } = this;
     Keyboard.dismiss();
-    submit({ ...this.state, billId, createType, attempt: this.attempt }, navigation);
+    submit({ ...this.state, billId, bill, createType, attempt }, navigation);
   };
 
   private assign = async () => {
-    const { navigation, route, findBill, rectificationAssignment } = this.props;
+    const { navigation, route, rectificationAssignment } = this.props;
     const { qualityCheckListId: id } = route.params;
-    const info = (await findBill(id))?.inspectionInfo;
-    if (!info) return Toast.info('任务分派失败', 1.5);
+    const info = (await this.bill)?.inspectionInfo;
+    if (!info) {
+      this.load();
+      return Toast.info('单据加载失败，请稍后重试', 1.5);
+    }
     pickAssignee(navigation, info, user => rectificationAssignment(id, user, navigation));
   };
 
@@ -92,9 +110,15 @@ export class StepFormView extends Component<Props, State> {
     this.setState(({ isExpanded }) => ({ isExpanded: !isExpanded }));
   };
 
+  private renderDetail() {
+    const { detail } = this.state;
+    if (detail) return <BillProgressInfo kind={this.props.kind} detail={detail} />;
+    return detail === null ? <RetryBar onPress={this.load} /> : <LoadingView type="simple" />;
+  }
+
   private renderBill() {
-    const { kind, route, detail } = this.props;
-    const { isExpanded } = this.state;
+    const { isExpanded, detail } = this.state;
+    const { route } = this.props;
     const assignees = !isReview(route.params) && detail?.inspectionInfo && assigneesOf(detail.inspectionInfo);
     return (
       <>
@@ -113,7 +137,7 @@ export class StepFormView extends Component<Props, State> {
             onPress={this.flip}
           />
         </KLVListRow>
-        {isExpanded && detail && <BillProgressInfo kind={kind} detail={detail} />}
+        {isExpanded && this.renderDetail()}
       </>
     );
   }

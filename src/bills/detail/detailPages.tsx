@@ -11,7 +11,7 @@ import { type DetailState, fetchData } from './detailState';
 import { StepFormView, type StepParams } from './StepFormView';
 import { isReview, type StepDraft } from './steps';
 import { toTypeName } from './timeline';
-import { findBill, loadedBill, openBill, rectificationAssignment, submit } from './writeStep';
+import { rectificationAssignment, submit } from './writeStep';
 
 type RootState = Record<string, unknown>;
 
@@ -31,19 +31,12 @@ interface StepRoute {
   route: { params: StepParams };
 }
 
-const stepPage = (kind: DetailKind): Page => {
-  const mapState = (state: RootState, { route }: StepRoute) => ({
-    kind,
-    detail: loadedBill(kind, route.params.qualityCheckListId, () => state),
-  });
-  return connect(mapState, {
-    openBill: ({ qualityCheckListId, fromFail }: StepParams) => openBill(kind, qualityCheckListId, fromFail),
-    findBill: (id: Id) => findBill(kind, id),
+const stepPage = (kind: DetailKind): Page =>
+  connect(() => ({ kind }), {
     submit: (step: StepDraft, navigation: Navigation) => submit(kind, step, navigation),
     rectificationAssignment: (id: Id, user: Partial<PickedUser>, navigation: Navigation) =>
       rectificationAssignment(kind, id, user, navigation),
   })(StepFormView);
-};
 
 interface DetailRoute {
   route: { params: { item: { value: { inspectionType?: string } } } };

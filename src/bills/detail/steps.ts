@@ -8,6 +8,8 @@ import type { CreateType } from './nextStep';
 /** A rectification or a review as its form has it. */
 export interface StepDraft {
   billId: Id;
+  /** As it is being loaded; nothing when that fails. */
+  bill: Promise<InspectionDetail | null>;
   createType: CreateType;
   description: string;
   files: PickedFile[];

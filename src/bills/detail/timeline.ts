@@ -46,9 +46,9 @@ export const toTimeline = (
   info: InspectionInfo,
   progressInfos: InspectionDetail['progressInfos'],
 ): TimelineEntry[] => [
-  ...(progressInfos ?? []).map((step, index) => ({ ...step, key: `${index}` })).reverse(),
+  ...(progressInfos ?? []).map((step, index) => ({ ...step, id: `${index}` })).reverse(),
   {
-    key: 'inspection',
+    id: 'inspection',
     handlerName: info.creatorName,
     handlerTitle: info.inspectionUserTitle,
     commitTime: info.commitTime,

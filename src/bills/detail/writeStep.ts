@@ -11,33 +11,21 @@ import { OLD_CONTENT } from '../create/writes';
 import { describeFailure, isRefused } from '../describeFailure';
 import { oneWrite } from '../oneWrite';
 import type { DetailKind } from './DetailKind';
-import { type DetailState, fetchData } from './detailState';
 import { checkStep, contentOf, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
 
-type GetState = () => Record<string, unknown>;
-type Thunk<Result = void> = (dispatch: Dispatch, getState: GetState) => Promise<Result>;
+type Thunk = (dispatch: Dispatch) => Promise<void>;
 
-export const loadedBill = ({ slice }: DetailKind, id: Id, getState: GetState): InspectionDetail | null => {
-  const { id: loadedId, data } = getState()[slice] as DetailState;
-  return String(loadedId) === String(id) ? data : null;
+/** The bill that a step is about. It is kept for the case that the signal goes before the step is sent. */
+export const loadBill = async (
+  { list }: Pick<DetailKind, 'list'>,
+  id: Id,
+  isFailed?: boolean,
+): Promise<InspectionDetail | null> => {
+  const bill = await list.bills.getDetail(storage.loadProject(), id).catch(() => null);
+  if (!bill?.inspectionInfo) return null;
+  if (!isFailed) list.bills.keepCopy(bill);
+  return bill;
 };
-
-/** The bill of a form; one that could not be loaded at first is asked for again. */
-export const findBill =
-  (kind: DetailKind, id: Id): Thunk<InspectionDetail | null> =>
-  async (dispatch, getState) => {
-    if (!loadedBill(kind, id, getState)) await fetchData(kind, id)(dispatch);
-    return loadedBill(kind, id, getState);
-  };
-
-/** Loads the bill that a step is about, and keeps it for the case that the signal goes before the step is sent. */
-export const openBill =
-  (kind: DetailKind, id: Id, isFailed?: boolean): Thunk =>
-  async (dispatch, getState) => {
-    await fetchData(kind, id)(dispatch);
-    const bill = loadedBill(kind, id, getState);
-    if (bill && !isFailed) kind.list.bills.keepCopy(bill);
-  };
 
 /** Without a network the photos stay with the step until it is sent. */
 const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[] | null> => {
@@ -85,8 +73,8 @@ const leave = (navigation: Navigation) => {
 
 const sendStep =
   (kind: DetailKind, step: StepDraft, navigation: Navigation): Thunk =>
-  async (dispatch, getState) => {
-    const bill = await findBill(kind, step.billId)(dispatch, getState);
+  async dispatch => {
+    const bill = (await step.bill) ?? (await loadBill(kind, step.billId));
     if (!bill) return Toast.info('提交失败', 1);
     const files = await uploadPhotos(step.files);
     if (!files) return Toast.info('上传图片失败！', 1);
@@ -108,10 +96,10 @@ const sendStep =
 /** Sends a rectification or a review, and leaves its form. */
 export const submit =
   (kind: DetailKind, step: StepDraft, navigation: Navigation): Thunk =>
-  async (dispatch, getState) => {
+  async dispatch => {
     const fault = checkStep(step);
     if (fault) return Toast.info(fault, 1);
-    await oneWrite(() => sendStep(kind, step, navigation)(dispatch, getState));
+    await oneWrite(() => sendStep(kind, step, navigation)(dispatch));
   };
 
 /** Hands the rectification to somebody else of the unit that is responsible for it. */

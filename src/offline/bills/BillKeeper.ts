@@ -1,11 +1,12 @@
-import type { BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
-import { QC_STATE_Q_DELETE } from '@/framework/constants';
-import { SYNC_DONE, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
+import type { BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import { PENDING, QC_STATE_Q_DELETE } from '@/framework/constants';
+import { SYNC_DONE, SYNC_FAILED, type SyncTaskRecord } from '../SyncRecordTable';
 import type { StoredRow } from '../TableDao';
 import type { BillTables } from './BillDatabase';
 import { BillReader } from './BillReader';
-import { type BillValue, type StagedStep, toBillRow } from './BillValue';
+import { type BillValue, type StagedStep, type SubmitInfo, toBillRow } from './BillValue';
 import { asServerBill } from './billChanges';
+import { parseWithPhotos, toStoredPath } from './billPhotos';
 
 /** A bill as the server answers it. */
 export interface DownloadedBill {
@@ -14,6 +15,12 @@ export interface DownloadedBill {
   item?: BillListRow;
   repairInfo?: StagedStep | null;
   reviewInfo?: StagedStep | null;
+}
+
+export interface WaitingChange {
+  /** As it was before this try. */
+  entry: SyncTaskRecord;
+  submitInfo: SubmitInfo | null;
 }
 
 export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
@@ -74,12 +81,48 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** To be told before a change is sent: if its answer gets lost, the next try may carry more than this one. */
-  startSending(record: SyncTaskRecord): Promise<void> {
+  /** Takes everything away but the changes that still have to be sent, with their copies for undoing them. */
+  async clearDownloaded(): Promise<void> {
+    const isSent = `submitState IS NOT 'true'`;
+    await this.database.transaction(async ({ bills, backup, leave }) => {
+      const withPhotos = await bills.queryRows({ where: `${isSent} AND instr(value, '"storedPath"') > 0` });
+      for (const row of withPhotos) leave(row);
+      await bills.deleteRows({ where: isSent });
+      await backup.deleteUnused(bills.tableName);
+    });
+  }
+
+  /**
+   * To be told before a change is sent: if its answer gets lost, the next try may carry more than this one.
+   * Answers what there is to be sent now, if anything.
+   */
+  startSending(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<WaitingChange | null> {
+    return this.database.transaction(async ({ bills, sync }) => {
+      const entry = await sync.getRecord(record);
+      if (!entry || entry.state === SYNC_DONE) return null;
+      if (!entry.sentRevision) await sync.noteProgress(entry, { sentRevision: entry.revision });
+      const row = await bills.queryRow(record.id);
+      return { entry, submitInfo: row && parseWithPhotos<BillValue>(row.value).submitInfo };
+    });
+  }
+
+  /** A photo that has reached the server is not sent a second time, whatever becomes of its bill. */
+  markUploaded(record: SyncTaskRecord, path: string, photo: BillFile): Promise<void> {
     return this.database.transaction(async ({ sync }) => {
       const current = await sync.getRecord(record);
-      if (!current || current.sentRevision) return;
-      await sync.saveRecord({ ...current, sentRevision: current.revision }, current.state ?? SYNC_WAITING);
+      const uploads = { ...current?.uploads, [toStoredPath(path)]: photo };
+      if (current) await sync.noteProgress(current, { uploads });
+    });
+  }
+
+  /** To be told when the server has refused a change. One that was written meanwhile has its own chance. */
+  markRefused(sent: SyncTaskRecord, refusal: Partial<SyncTaskRecord>): Promise<void> {
+    return this.database.transaction(async ({ sync }) => {
+      const current = await sync.getRecord(sent);
+      if (!current || current.revision !== sent.revision) return;
+      // Refused at its first try, it has left nothing on the server.
+      const { sentRevision } = sent;
+      await sync.saveRecord({ ...current, ...refusal, sentRevision }, SYNC_FAILED);
     });
   }
 
@@ -94,41 +137,51 @@ export class BillKeeper extends BillReader {
       const row = await tables.bills.queryRow(sent.id);
       if (created) {
         const isFirstTry = !current?.sentRevision || current.sentRevision === current.revision;
-        return this.takeServerId(tables, sent, created, isLast && isFirstTry ? null : row);
+        return this.takeServerId(tables, sent, created, row, isLast && isFirstTry);
       }
       if (!isLast) return;
       if (sent.qcState === QC_STATE_Q_DELETE) await this.forget(tables, sent.id);
-      else if (row) await tables.bills.updateData(this.withoutChange(row));
+      else if (row) await tables.bills.updateData(this.toSentRow(JSON.parse(row.value)));
       // An earlier failure and its message are over.
       const { id, title, type, qcState } = sent;
       await tables.sync.updateRecordSuccess({ id, title, type, qcState });
     });
   }
 
-  /** From now on a download may replace it. */
-  private withoutChange(row: StoredRow) {
-    return toBillRow(this.kind, { ...(JSON.parse(row.value) as BillValue), submitInfo: null });
+  /** From now on a download may replace it, and one has to: only the server knows what became of the bill. */
+  private toSentRow(value: BillValue) {
+    return toBillRow(this.kind, { ...value, submitInfo: null });
   }
 
   private async takeServerId(
     tables: BillTables,
     sent: SyncTaskRecord,
     { id, code }: WrittenBill,
-    changed: StoredRow | null,
+    row: StoredRow | null,
+    isSent: boolean,
   ): Promise<void> {
     const { type, qcState } = sent;
     const record = { id: String(id), title: code, type, qcState, localId: sent.id };
-    if (changed) {
-      const value = asServerBill(JSON.parse(changed.value) as BillValue, id, code);
-      const row = toBillRow(this.kind, value);
-      await tables.bills.updateData(row);
-      await tables.sync.addOrUpdateRecord({ ...record, qcState: value.item.qcState });
-      // Its photos are now those of the row under the new id.
-      await tables.bills.delete(sent.id);
-    } else {
-      await tables.sync.updateRecordSuccess(record);
-    }
+    const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code);
+    if (value) await tables.bills.updateData(isSent ? this.toSentRow(value) : toBillRow(this.kind, value));
+    if (value && !isSent) await tables.sync.addOrUpdateRecord({ ...record, qcState: value.item.qcState });
+    else await tables.sync.updateRecordSuccess(record);
+    // Its photos are now those of the row under the new id.
+    await tables.bills.delete(sent.id);
     await this.forget(tables, sent.id);
+  }
+
+  /** Bills that the server has taken from here and that have not been read from there since. */
+  async getSentBills(): Promise<BillListRow[]> {
+    const where = `qcState LIKE '${PENDING}%' AND submitState = ''`;
+    return (await this.database.bills.queryRows({ where })).map(row => JSON.parse(row.value).item);
+  }
+
+  /** For a bill that the server has taken from here, and then lost. */
+  forgetSent(id: Id): Promise<void> {
+    return this.database.transaction(async tables => {
+      if (!isWaiting(await tables.bills.queryRow(id))) await this.forget(tables, id);
+    });
   }
 
   /** The server's id of a bill that was made here under a local one, once it has been sent. */

@@ -154,6 +154,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
       // A create that is tried again after its answer got lost must still be known as the same one.
       repeatKey: replaced?.repeatKey ?? repeatKey,
       sentRevision: replaced?.sentRevision,
+      uploads: replaced?.uploads,
     });
     const row = toBillRow(this.kind, value);
     tables.leave(known, row.value as string);

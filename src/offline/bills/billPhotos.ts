@@ -14,6 +14,8 @@ const isStored = (value: unknown): value is StoredPhoto =>
 
 const toPath = (storedPath: string) => `${files.lastingRoot}/${storedPath}`;
 
+export const toStoredPath = (path: string): string => path.slice(files.lastingRoot.length + 1);
+
 let copies = 0;
 
 const newStoredPath = (name = '') => {
@@ -26,8 +28,8 @@ const keepPhoto = async (photo: BillFile, made: string[]): Promise<BillFile> => 
   const { path, url, file, ...rest } = photo;
   const source = path ?? url;
   if (photo.objectId || !source) return { ...rest, ...(url ? { url } : {}) };
-  const root = `${files.lastingRoot}/`;
-  if (source.startsWith(root)) return { ...rest, storedPath: source.slice(root.length) } as StoredPhoto;
+  if (source.startsWith(`${files.lastingRoot}/`))
+    return { ...rest, storedPath: toStoredPath(source) } as StoredPhoto;
   const storedPath = newStoredPath(photo.name);
   made.push(storedPath);
   await files.copy(source.replace(/^file:\/\//, ''), toPath(storedPath));

@@ -75,6 +75,11 @@ export class InspectionFormKeeper {
     return this.forms.deleteAll();
   }
 
+  /** Takes everything away but the changes that still have to be sent. */
+  clearDownloaded(): Promise<void> {
+    return this.forms.deleteRows({ where: `submitState IS NOT 'true'` });
+  }
+
   getCount(): Promise<number> {
     return this.forms.getCount();
   }

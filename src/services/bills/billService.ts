@@ -15,10 +15,13 @@ import type { PageResult } from '@/core/types';
 import type { DownloadedBill } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { SYNC_DONE } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import { onlineOnly } from '../onlineOnly';
-import { type BillReference, followOnlineWrite, handleFailItem, readOnline } from './followOnlineWrite';
+import { handleFailItem } from '../replay/handleFailItem';
+import { type BillReference, followOnlineWrite, readOnline } from './followOnlineWrite';
 import { keepCopy } from './keepCopy';
+import { type Create, EDITS, sendOpenCreate } from './sendOpenCreate';
 import { takeTurns } from './takeTurns';
 
 type Reads =
@@ -44,13 +47,6 @@ export interface BillSource {
   openStore(): BillOfflineStore;
 }
 
-type Create = 'createSaveInspection' | 'createSubmitInspection';
-
-const EDITS = {
-  createSaveInspection: 'editSaveInspection',
-  createSubmitInspection: 'editSubmitInspection',
-} as const;
-
 /** A bill that could not be sent was opened from the sync list: its pages show what is on this device. */
 const takesFailedCopy = (): boolean => {
   const isFailed = !!storage.getFailState();
@@ -63,25 +59,39 @@ const isLocalId = (id: Id | undefined): id is Id => /^[_-]/.test(String(id ?? ''
 
 /**
  * A bill made offline whose form is still open when the network is back. The replay may be sending it at this
- * moment, or have sent it before; either way there must be one bill in the end.
+ * moment, or have sent it before; either way there must be one bill in the end, as the form has it.
  */
 const sendLocalBill = (
-  { calls, openStore }: BillSource,
+  source: BillSource,
   create: Create,
   localId: Id,
   ...[projectId, type, bill, repeatKey]: Parameters<BillWrites[Create]>
 ): Promise<Answer<WrittenBill>> =>
   takeTurns(String(localId), async () => {
-    const store = openStore();
-    const serverId = await store.findServerId(localId);
-    if (serverId) {
-      await calls[EDITS[create]](projectId, serverId, type, { ...bill, id: serverId, inspectId: serverId });
-      return { data: { id: serverId, code: bill.code } };
-    }
-    const waiting = await store.getSyncRecord(localId);
-    const answer = await calls[create](projectId, type, bill, waiting?.repeatKey ?? repeatKey);
-    if (waiting && answer.data?.id) await store.markSent(waiting, answer.data);
+    const { calls } = source;
+    const store = source.openStore();
+    const entry = (await store.startSending({ id: localId, type: store.kind.type }))?.entry;
+    const takeId = async (named?: WrittenBill) => {
+      if (entry && named?.id) await store.markSent(entry, named);
+    };
+    const send = async (): Promise<Answer<WrittenBill>> => {
+      const id = await store.findServerId(localId);
+      if (id) {
+        await calls[EDITS[create]](projectId, id, type, { ...bill, id, inspectId: id });
+        return { data: { id, code: bill.code } };
+      }
+      const key = entry?.repeatKey ?? repeatKey;
+      if (entry?.sentRevision) return sendOpenCreate(calls, create, [projectId, type, bill, key], takeId);
+      const answer = await calls[create](projectId, type, bill, key);
+      await takeId(answer.data);
+      return answer;
+    };
+    const answer = await send();
+    // What still waits of the bill is older than what its form has sent.
+    const left = answer.data?.id && (await store.getSyncRecord(answer.data.id));
+    if (left && left.state !== SYNC_DONE) await store.markSent(left);
     await handleFailItem(store, localId);
+    if (answer.data?.id) await followOnlineWrite(source, { projectId, id: answer.data.id, type });
     return answer;
   });
 
@@ -115,17 +125,23 @@ const billWrites = (source: BillSource): BillWrites => {
       change({ projectId, id, type }, writes => writes.editSubmitInspection(projectId, id, type, bill)),
     createDeleteInspection: async (projectId, type, id) => {
       const isDeletion = true;
-      if (!isLocalId(id))
-        return change(
-          { projectId, id, type },
-          writes => writes.createDeleteInspection(projectId, type, id),
+      const deleteKnown = (known: Id) =>
+        change(
+          { projectId, id: known, type },
+          writes => writes.createDeleteInspection(projectId, type, known),
           isDeletion,
         );
-      // A bill that only this device knows can be deleted only here, in either mode.
-      const store = source.openStore();
-      const answer = await store.createDeleteInspection(projectId, type, id);
-      await handleFailItem(store, id);
-      return answer;
+      if (!isLocalId(id)) return deleteKnown(id);
+      // It may be on its way to the server, and would come back from there.
+      return takeTurns(String(id), async () => {
+        const store = source.openStore();
+        const serverId = await store.findServerId(id);
+        if (serverId) return deleteKnown(serverId);
+        // A bill that only this device knows can be deleted only here, in either mode.
+        const answer = await store.createDeleteInspection(projectId, type, id);
+        await handleFailItem(store, id);
+        return answer;
+      });
     },
     createSubmitRepair: (projectId, body, repeatKey) =>
       change({ projectId, id: body.inspectionId }, writes =>

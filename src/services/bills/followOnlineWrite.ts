@@ -1,8 +1,6 @@
 import type { Id, InspectionDetail } from '@/core/billTypes';
-import { storage } from '@/core/storage';
-import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
-import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
+import { handleFailItem } from '../replay/handleFailItem';
 import type { BillSource, ServiceCalls } from './billService';
 import { keepCopy } from './keepCopy';
 
@@ -20,19 +18,6 @@ export const readOnline = async (
   if (type !== 'practice' || !calls.getPracticeDetail) return (await calls.getDetail(projectId, id)).data;
   const { data } = await calls.getPracticeDetail(projectId, id);
   return { inspectionInfo: data, progressInfos: [] };
-};
-
-/**
- * A bill that could not be sent, and that the user has now done again by hand, waits no longer. Only that very
- * bill: he may have left it as it was and written another one.
- */
-export const handleFailItem = async (store: BillOfflineStore, writtenId: Id): Promise<void> => {
-  const item = storage.getFailItem();
-  if (item?.type !== store.kind.type || String(item.id) !== String(writtenId)) return;
-  const record = await store.getSyncRecord(writtenId);
-  if (record) await store.markSent(record);
-  storage.setFailItem(null);
-  deviceEvents.emit('async_refresh', {});
 };
 
 const updateByIdExist = async (source: BillSource, bill: BillReference): Promise<void> => {

@@ -10,27 +10,25 @@ interface Part {
   items?: Part[];
 }
 
-const filesOf = ({ files = [], items = [] }: Part): BillFile[] => [...files, ...items.flatMap(filesOf)];
+const filesOf = ({ files, items }: Part): BillFile[] => [...(files ?? []), ...(items ?? []).flatMap(filesOf)];
 
-const findPictures = ({
-  inspectionInfo,
-  progressInfos,
-}: InspectionDetail): Promise<{ url: string; fileId: string }[]> => {
-  const ids = [inspectionInfo, ...(progressInfos ?? [])]
+const photoIdsOf = ({ detail, repairInfo, reviewInfo }: DownloadedBill): string[] =>
+  [detail.inspectionInfo, ...(detail.progressInfos ?? []), repairInfo?.data, reviewInfo?.data]
     .flatMap(part => filesOf((part ?? {}) as Part))
     .flatMap(({ objectId }) => objectId ?? []);
-  return Promise.all(
-    ids.map(async fileId => ({ fileId, url: (await getBimFileUrlThumbnail(fileId)) ?? '' })),
-  );
-};
 
-/** Keeps a bill of the server on this device, with the photos of all its steps. */
+/** Fetches the photos of all steps of a bill, and answers how many did not come. */
+export const keepPictures = (bill: DownloadedBill, pictures = new ImageDownloader()): Promise<number> =>
+  pictures.downloadBigImg(photoIdsOf(bill), getBimFileImageUrl, getBimFileUrlThumbnail);
+
+/** Keeps a bill of the server on this device, with the photos of all its steps. Answers how many did not come. */
 export const keepCopy = async (
   store: BillOfflineStore,
   detail: InspectionDetail,
-  staged?: Promise<Partial<DownloadedBill>>,
-): Promise<void> => {
-  const pictures = new ImageDownloader();
-  await store.saveDownloaded({ detail, ...(await staged) });
-  await pictures.downloadBigImg(await findPictures(detail), getBimFileImageUrl);
+  more?: Promise<Partial<DownloadedBill>> | Partial<DownloadedBill>,
+  pictures = new ImageDownloader(),
+): Promise<number> => {
+  const bill = { detail, ...(await more) };
+  await store.saveDownloaded(bill);
+  return keepPictures(bill, pictures);
 };

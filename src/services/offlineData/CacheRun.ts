@@ -1,12 +1,12 @@
 import { besideOthers, type RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
+import { withinLimit } from '../withinLimit';
 import { sideBySide } from './sideBySide';
 
 /** A browser opens six connections to a server, and the user goes on working meanwhile. */
 const AT_ONCE = 4;
 const TRIES = 3;
 const PAUSE_MS = 1000;
-const LONGEST_MS = 60_000;
 
 /** Of requests; the total grows while lists come in whose entries are asked for one by one. */
 export interface CacheProgress {
@@ -15,19 +15,6 @@ export interface CacheProgress {
 }
 
 const wait = (ms: number) => new Promise<void>(done => setTimeout(done, ms));
-
-const withinLimit = async <Result>(answer: Promise<Result>): Promise<Result> => {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise<never>((_, reject) => {
-    const late: RequestError = Object.assign(new Error('No answer in time'), { OffNetWork: true });
-    timer = setTimeout(() => reject(late), LONGEST_MS);
-  });
-  try {
-    return await Promise.race([answer, limit]);
-  } finally {
-    clearTimeout(timer);
-  }
-};
 
 /** The server has answered, but not with what it was asked for; a lost token ends everything, though. */
 const isRefusal = (error: unknown): boolean => {

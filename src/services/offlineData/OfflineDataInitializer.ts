@@ -5,6 +5,7 @@ import { updateLatestVersion } from '../documents/updateLatestVersion';
 import { downloadThumbnails } from '../models/fileTrees';
 import { ModelDownloader } from '../models/ModelDownloader';
 import type { PackageBatch } from '../models/PackageProgress';
+import { resumeDownloads } from '../offlineDownloads/downloads';
 import { BasicInfoManager } from './BasicInfoManager';
 import type { CacheProgress } from './CacheRun';
 import { findBaseUrls } from './modelDataOfflineDownload';
@@ -43,6 +44,7 @@ export class OfflineDataInitializer {
     // Packages and pictures lie in the tables and folders of the project that is current.
     if (storage.loadProject() === projectId) {
       restartPackages().catch(() => undefined);
+      resumeDownloads({ withPaused: true }).catch(() => undefined);
       fetchThumbnails(projectId).catch(() => undefined);
     }
     return missing;

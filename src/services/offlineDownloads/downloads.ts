@@ -1,0 +1,81 @@
+import type { RequestError } from '@/core/http';
+import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { BatchDownload } from './BatchDownload';
+import { BATCH_TYPES } from './ConditionTable';
+import type { OfflineDownloadBatch } from './OfflineDownloadBatch';
+
+/** An interrupted download goes on by itself, a failed one waits for the user. */
+export type DownloadState = 'running' | 'paused' | 'interrupted' | 'failed';
+
+/** The last run of each batch since the app started, by the batch's key. */
+const runs = new Map<string, BatchDownload>();
+
+const findRun = ({ params }: OfflineDownloadBatch): BatchDownload | undefined => {
+  const run = runs.get(params.downloadKey);
+  return run?.isRunning ? run : undefined;
+};
+
+export const stateOf = (batch: OfflineDownloadBatch): DownloadState => {
+  if (findRun(batch)) return 'running';
+  if (batch.progress === null) return 'paused';
+  return batch.errMsg ? 'failed' : 'interrupted';
+};
+
+/** The downloads of the current project that have not come to their end, the newest first. */
+export const getDownloads = async (): Promise<OfflineDownloadBatch[]> => {
+  const rows = await new DownloadingRecordTable().getAllRecords();
+  return rows
+    .map((row): OfflineDownloadBatch => JSON.parse(row.value))
+    .filter(({ type }) => BATCH_TYPES.includes(type))
+    .map(batch => findRun(batch)?.batch ?? batch);
+};
+
+let isFollowing = false;
+
+/** The event comes whenever the network does. */
+const followNetwork = () => {
+  if (isFollowing) return;
+  isFollowing = true;
+  deviceEvents.on('mainRefresh', () => void resumeDownloads().catch(() => undefined));
+};
+
+/**
+ * Begins a download, or goes on with one, from the first record on. Answers whether anything matches its
+ * conditions; the download itself then goes on in the background.
+ */
+export const download = async (batch: OfflineDownloadBatch): Promise<boolean> => {
+  if (findRun(batch)) return true;
+  followNetwork();
+  const run = new BatchDownload(batch);
+  runs.set(batch.params.downloadKey, run);
+  return run.start();
+};
+
+export const pauseDownload = async (batch: OfflineDownloadBatch): Promise<void> => findRun(batch)?.pause();
+
+export const stopDownload = (batch: OfflineDownloadBatch): Promise<void> =>
+  findRun(batch)?.stop() ?? new DownloadingRecordTable().deleteRecord(batch.params.downloadKey);
+
+/** Goes on with what an end of the app or of the network has interrupted in the current project. */
+export const resumeDownloads = async ({ withPaused = false } = {}): Promise<void> => {
+  if (!OfflineStateUtil.isOnLine()) return;
+  const states: DownloadState[] = withPaused ? ['interrupted', 'paused'] : ['interrupted'];
+  const waiting = (await getDownloads()).filter(batch => states.includes(stateOf(batch)));
+  await Promise.all(waiting.map(batch => download(batch).catch(() => undefined)));
+};
+
+/** Ends when none of the current project's downloads writes anything more. */
+export const stopDownloads = async (): Promise<void> => {
+  const own = [...runs.values()].filter(run => run.isOfCurrentProject());
+  for (const run of own) if (run.isRunning) await run.stop();
+  await Promise.all(own.map(run => run.settled));
+};
+
+/** In words for the user. */
+export const describeProblem = (error: unknown): string => {
+  const { OffNetWork, response, message } = error as RequestError;
+  if (OffNetWork) return '网络不畅，请稍后重试';
+  return response ? message : '缓存失败，请稍后重试';
+};

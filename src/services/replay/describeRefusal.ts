@@ -1,0 +1,71 @@
+import type { RequestError } from '@/core/http';
+import {
+  QC_STATE_EQUIPMENT_DELETE,
+  QC_STATE_EQUIPMENT_EDIT_SUBMIT,
+  QC_STATE_Q_DELETE,
+  QC_STATE_Q_EDIT_SUBMIT,
+  QC_STATE_REPAIR_DELETE,
+  QC_STATE_REPAIR_EDIT_SUBMIT,
+  QC_STATE_REPAIR_NEW_SUBMIT,
+  QC_STATE_REVIEW_DELETE,
+  QC_STATE_REVIEW_EDIT_SUBMIT,
+  QC_STATE_REVIEW_NEW_SUBMIT,
+} from '@/framework/constants';
+import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
+
+/** Something on this device keeps a change from being sent. Its message is for the user. */
+export class LocalFailure extends Error {}
+
+/** Why a change could not be sent, and what the user can do about it. */
+export type Refusal = Required<Pick<SyncTaskRecord, 'errMsg' | 'showDetail' | 'showSubmit'>>;
+
+/** Gateways and sign-ins fail for a time; the change itself has not been looked at. */
+const PASSING = [401, 408, 429, 502, 503, 504];
+
+/** Nobody has decided about the change, so that it has to be sent again. */
+export const isUndecided = (error: unknown): boolean => {
+  const { response } = error as RequestError;
+  return !(error instanceof LocalFailure) && (!response || PASSING.includes(response.status ?? 0));
+};
+
+const readMessage = async ({ response, message }: RequestError): Promise<string> => {
+  const body = await response?.json().catch(() => null);
+  return body?.message || message || '同步失败';
+};
+
+const NOTHING = { showDetail: false, showSubmit: false };
+const EXISTS = { errMsg: '该单据已存在，请勿重复提交!' };
+
+const BY_STATE: Record<string, Partial<Refusal> | undefined> = {
+  [QC_STATE_Q_EDIT_SUBMIT]: { showSubmit: false },
+  [QC_STATE_REPAIR_EDIT_SUBMIT]: { showSubmit: false },
+  [QC_STATE_REVIEW_NEW_SUBMIT]: { showSubmit: false },
+  [QC_STATE_REVIEW_EDIT_SUBMIT]: { showSubmit: false },
+  [QC_STATE_EQUIPMENT_EDIT_SUBMIT]: { showSubmit: false },
+  [QC_STATE_REPAIR_NEW_SUBMIT]: { showDetail: false },
+  [QC_STATE_Q_DELETE]: NOTHING,
+  [QC_STATE_EQUIPMENT_DELETE]: NOTHING,
+};
+
+const BY_MESSAGE: Record<string, Partial<Refusal> | undefined> = {
+  整改时限不能早于当天: { errMsg: '单据同步时已超过整改期限', showSubmit: false },
+  '复查单已存在，请勿重复提交！': EXISTS,
+  已提交的单据不允许编辑: EXISTS,
+  '整改单已存在，请勿重复提交！': EXISTS,
+  单据不存在或已被删除: { showDetail: false },
+  只能删除待提交的单据: NOTHING,
+};
+
+const BY_BOTH: Record<string, Partial<Refusal> | undefined> = {
+  [`${QC_STATE_REPAIR_DELETE}只能删除待提交的整改单`]: NOTHING,
+  [`${QC_STATE_REVIEW_DELETE}只能删除待提交的复查单`]: NOTHING,
+  [`${QC_STATE_Q_DELETE}非法请求`]: { errMsg: '单据已删除' },
+  [`${QC_STATE_EQUIPMENT_DELETE}非法请求`]: { errMsg: '单据已删除' },
+};
+
+export const describeRefusal = async (error: unknown, qcState = ''): Promise<Refusal> => {
+  const open = { showDetail: true, showSubmit: true };
+  if (error instanceof LocalFailure) return { ...open, errMsg: error.message };
+  const errMsg = await readMessage(error as RequestError);
+  return { ...open, errMsg, ...BY_STATE[qcState], ...BY_MESSAGE[errMsg], ...BY_BOTH[qcState + errMsg] };
+};

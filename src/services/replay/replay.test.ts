@@ -1,0 +1,408 @@
+import type { BillBody, BillFile, Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { LocalDatabase } from '@/framework/LocalDatabase';
+import { BackupTable } from '@/offline/BackupTable';
+import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
+import { DbSchema } from '@/offline/DbSchema';
+import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
+import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
+import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { files } from '@/platform/files';
+import { http } from '@/platform/http';
+import { setNetworkState } from '@/platform/network.node';
+import { platform } from '@/platform/platform';
+import { TestServer } from '../../../server/testServer';
+import * as forms from '../inspectionFormService';
+import * as quality from '../qualityService';
+import * as safety from '../safetyService';
+import { OfflineSyncManager } from './OfflineSyncManager';
+
+const server = new TestServer();
+const PROJECT = 1001;
+const DRAFT = 9003;
+const UNREVIEWED = 9001;
+
+const isOnline = (value: boolean) => storage.setOfflineState(value);
+const run = () => new OfflineSyncManager().syncList();
+const entries = () => new SyncRecordTable().getAllRecords();
+const states = async () => (await entries()).map(({ state }) => state);
+const ask = (path: string, method = 'GET', body?: object) => server.ask('owner', method, path, body);
+const fault = (path: string, more: object) => server.control('faults', { path, times: 1, ...more });
+
+const photo = async (name: string): Promise<BillFile> => {
+  const path = `${files.cacheRoot}/camera/${name}`;
+  await files.writeText(path, name);
+  return { name, path, length: name.length, md5: name };
+};
+
+const BILL: BillBody = {
+  description: '墙面空鼓',
+  inspectionType: 'inspection',
+  needRectification: true,
+  responsibleUserId: 502,
+  lastRectificationDate: Date.now() + 86_400_000,
+};
+
+const offline = async <Result>(work: () => Promise<Result>): Promise<Result> => {
+  isOnline(false);
+  try {
+    return await work();
+  } finally {
+    isOnline(true);
+  }
+};
+
+const create = (changes: object = {}, type = 'inspection') =>
+  offline(async () => {
+    const bill = { ...BILL, ...changes };
+    return (await quality.createSubmitInspection(PROJECT, type, bill, `key${Math.random()}`)).data.id;
+  });
+
+const save = (changes: object = {}) =>
+  offline(async () => {
+    const bill = { ...BILL, ...changes };
+    return (await quality.createSaveInspection(PROJECT, 'inspection', bill, `key${Math.random()}`)).data.id;
+  });
+
+/** What another user sees of the bills that were made here. */
+const made = async (kind = 'quality') => {
+  const { content } = await ask(`/${kind}/${PROJECT}/${kind}Inventory/all?page=0&size=99`);
+  return content
+    .filter(({ description }: BillBody) => description?.startsWith('墙面'))
+    .map(({ description, qcState, files: photos }: BillBody) => [description, qcState, photos?.length ?? 0]);
+};
+
+const clear = async () => {
+  await new QualityOfflineStore().clear();
+  await new SecurityOfflineStore().clear();
+  await new InspectionFormOfflineStore().clear();
+  await new SyncRecordTable().deleteAll();
+  await new BackupTable('quality').deleteAll();
+};
+
+beforeAll(async () => {
+  platform.os = 'android';
+  await server.start();
+});
+beforeEach(async () => {
+  await server.control('reset', {});
+  storage.resetData();
+  setNetworkState({ type: 'wifi', isConnected: true });
+  await server.enter('supervisor');
+  await clear();
+});
+afterEach(() => jest.restoreAllMocks());
+afterAll(async () => {
+  DbSchema.close();
+  await server.stop();
+});
+
+const COMMIT = `/quality/${PROJECT}/qualityInspection/commit`;
+
+describe('one bill reaches the server when', () => {
+  it.each<[string, string, object]>([
+    ['nothing goes wrong', '/elsewhere', {}],
+    ['the connection breaks before it arrives', COMMIT, { drop: true }],
+    ['the answer is lost after it was stored', COMMIT, { drop: true, afterStore: true }],
+    ['a gateway answers in place of the server', COMMIT, { status: 502, body: '<html>' }],
+    ['a gateway answers after it was stored', COMMIT, { status: 504, body: '<html>', afterStore: true }],
+    ['the photo gets no code', '/tolvex/attachment/operationCode', { drop: true }],
+    ['the photo breaks off', '/trell/v1/insecure/objects', { drop: true }],
+    ['it cannot be read again', `/quality/${PROJECT}/qualityInventory`, { drop: true }],
+  ])('%s', async (_name, path, how) => {
+    const id = await create({ files: [await photo('a.jpg'), await photo('b.jpg')] });
+    await fault(path, how);
+    await run();
+    await run();
+    expect(await made()).toEqual([['墙面空鼓', 'unrectified', 2]]);
+    const [entry] = await entries();
+    expect([entry.state, entry.localId, entry.title]).toEqual([SYNC_DONE, id, `ZJ-${entry.id}`]);
+    const copy = await new QualityOfflineStore().getDetail(entry.id);
+    expect(copy?.inspectionInfo?.qcState).toBe('unrectified');
+    expect(await files.list(`${files.lastingRoot}/bills`)).toEqual([]);
+  });
+});
+
+it('sends the work in its order, and each photo once', async () => {
+  const names = ['墙面甲', '墙面乙', '墙面丙'];
+  for (const name of names)
+    await create({ description: name, files: [await photo(`${name}1.jpg`), await photo(`${name}2.jpg`)] });
+  // Of the first bill one photo arrives before the store of the photos goes.
+  await fault('/trell', {});
+  await fault('/trell', { drop: true, times: 3 });
+  await run();
+  expect(await states()).toEqual([SYNC_WAITING, SYNC_WAITING, SYNC_WAITING]);
+  await run();
+  const log: { path: string; body: BillBody; status: number }[] = await server.control('log');
+  const sent = (path: string) => log.filter(entry => entry.path.startsWith(path) && entry.status === 200);
+  expect(sent(COMMIT).map(({ body }) => body.description)).toEqual(names);
+  expect(sent('/trell')).toHaveLength(6);
+});
+
+describe('the last content wins when a bill is changed', () => {
+  const change = (id: Id, description: string) =>
+    offline(() => quality.editSubmitInspection(PROJECT, id, 'inspection', { ...BILL, description }));
+
+  it.each<[string, object]>([
+    ['before an answer that got lost is asked for again', { drop: true, afterStore: true }],
+    ['after a try that never arrived', { drop: true }],
+  ])('%s', async (_name, how) => {
+    const id = await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, how);
+    await run();
+    await change(id, '墙面开裂');
+    await run();
+    expect(await made()).toEqual([['墙面开裂', 'unrectified', 0]]);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+
+  it('while it is on its way', async () => {
+    const id = await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, { delayMs: 200 });
+    const sending = run();
+    await new Promise(done => setTimeout(done, 100));
+    await change(id, '墙面开裂');
+    await sending;
+    expect(await made()).toEqual([['墙面开裂', 'unrectified', 0]]);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+
+  it('in its form, which is still open when the network is back', async () => {
+    const id = await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });
+    await run();
+    const opened = { ...BILL, id, inspectId: id, description: '墙面开裂' };
+    await quality.createSubmitInspection(PROJECT, 'inspection', opened, 'other');
+    await run();
+    expect(await made()).toEqual([['墙面开裂', 'unrectified', 0]]);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+
+  it('into one of another type', async () => {
+    const id = await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });
+    await run();
+    const bill = { ...BILL, inspectId: id, inspectionType: 'acceptance' };
+    await offline(() => quality.createSaveInspection(PROJECT, 'acceptance', bill, 'other'));
+    await run();
+    expect(await made()).toEqual([['墙面空鼓', 'staged', 0]]);
+  });
+});
+
+it('does not bring back a bill that was deleted while it was on its way', async () => {
+  const id = await save();
+  await fault(`/quality/${PROJECT}/qualityInspection`, { delayMs: 200 });
+  const sending = run();
+  await new Promise(done => setTimeout(done, 100));
+  await quality.createDeleteInspection(PROJECT, 'inspection', id);
+  await sending;
+  await run();
+  expect(await made()).toEqual([]);
+});
+
+/** Work on bills of every kind, and how the server has to look after it. */
+const workOffline = async () => {
+  await create({ files: [await photo('a.jpg')] });
+  await offline(async () => {
+    const draft = { ...BILL, description: '墙面改过' };
+    await quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', draft);
+    const review = { inspectionId: UNREVIEWED, status: 'closed', files: [await photo('b.jpg')] };
+    await quality.createSubmitReview(PROJECT, review, 'review');
+    await safety.createDeleteSafetyInspection(PROJECT, 'inspection', DRAFT);
+    await forms.addInspectionForm(PROJECT, FORM, 'form');
+  });
+};
+const FORM = { segmentId: 2, segmentName: '二标段', building: '2#楼', position: '屋面' };
+
+const download = async () => {
+  for (const [store, kind, ids] of [
+    [new QualityOfflineStore(), 'quality', [DRAFT, UNREVIEWED]],
+    [new SecurityOfflineStore(), 'safety', [DRAFT]],
+  ] as const)
+    for (const id of ids)
+      await store.saveDownloaded({ detail: await ask(`/${kind}/${PROJECT}/${kind}Inventory/${id}/detail`) });
+  const procedures = await ask(`/vk-business/${PROJECT}/inspectionForms/procedureItems`);
+  await new InspectionFormCache().saveInspectionFormProcedureItems(PROJECT, procedures);
+};
+
+const serverState = async () => {
+  const { inspectionInfo, progressInfos } = await ask(
+    `/quality/${PROJECT}/qualityInventory/${UNREVIEWED}/detail`,
+  );
+  const deleted = await ask(`/safety/${PROJECT}/safetyInventory/${DRAFT}/detail`);
+  const list: (typeof FORM)[] = await ask(`/vk-business/${PROJECT}/inspectionForms?segmentId=2`);
+  return {
+    bills: (await made()).sort(),
+    review: [inspectionInfo.qcState, progressInfos.length, progressInfos.at(-1).files.length],
+    deleted: deleted.refused,
+    forms: list.filter(({ position }) => position === FORM.position).length,
+  };
+};
+
+const DONE = {
+  bills: [
+    ['墙面改过', 'unrectified', 0],
+    ['墙面空鼓', 'unrectified', 1],
+  ],
+  review: ['reviewed', 2, 1],
+  deleted: 404,
+  forms: 1,
+};
+
+/** From the step of that number on nothing works any more, as if the app had been killed. */
+const killAt = (step: number) => {
+  let steps = 0;
+  const isAlive = () => {
+    steps += 1;
+    return steps < step;
+  };
+  const cut = <Target extends object>(target: Target, names: (keyof Target)[]) => {
+    for (const name of names) {
+      const original = target[name] as (...args: unknown[]) => unknown;
+      jest.spyOn(target, name as never).mockImplementation(function (this: unknown, ...args: unknown[]) {
+        return isAlive() ? original.apply(this, args) : Promise.reject(new Error('killed'));
+      } as never);
+    }
+  };
+  cut(LocalDatabase.prototype, ['transaction', 'query', 'updateData', 'deleteData']);
+  cut(http, ['request']);
+  return () => steps < step;
+};
+
+it('loses and doubles nothing, wherever the app is killed', async () => {
+  for (let step = 1, isOver = false; !isOver; step += 1) {
+    await server.control('reset', {});
+    await server.enter('supervisor');
+    await clear();
+    await download();
+    await workOffline();
+    const isThrough = killAt(step);
+    await run().catch(() => undefined);
+    isOver = isThrough();
+    jest.restoreAllMocks();
+    DbSchema.close();
+    await run();
+    expect([step, await serverState()]).toEqual([step, DONE]);
+    expect([step, ...new Set(await states())]).toEqual([step, SYNC_DONE]);
+  }
+}, 120_000);
+
+it('runs once at a time, and does not miss what came meanwhile', async () => {
+  await create();
+  await fault(COMMIT, { delayMs: 200 });
+  const runs = [run(), run()];
+  await new Promise(done => setTimeout(done, 100));
+  await create({ description: '墙面又一张' });
+  await Promise.all([...runs, run(), run()]);
+  expect((await made()).map(([name]: string[]) => name).sort()).toEqual(['墙面又一张', '墙面空鼓'].sort());
+  expect((await server.control('log')).filter(({ path }: { path: string }) => path === COMMIT)).toHaveLength(
+    2,
+  );
+});
+
+it('ends for the user and in the project in which it began', async () => {
+  await create({ files: [await photo('a.jpg')] });
+  await create();
+  await fault('/tolvex/attachment/operationCode', { delayMs: 200 });
+  const running = run();
+  await server.enter('contractor', 1002);
+  await running;
+  expect(await entries()).toEqual([]);
+  const { content } = await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=2`);
+  expect(content.map(({ creatorId }: BillBody) => creatorId)).toEqual([501, 501]);
+  expect((await made()).length).toBe(2);
+  await server.enter('supervisor');
+  expect(await states()).toEqual([SYNC_DONE, SYNC_DONE]);
+});
+
+it('leaves everything waiting when the sign-in has run out', async () => {
+  await create();
+  await create();
+  storage.saveLoginToken('gone', 7);
+  await run();
+  expect(await states()).toEqual([SYNC_WAITING, SYNC_WAITING]);
+  expect(
+    (await server.control('log')).filter(({ status }: { status: number }) => status === 401),
+  ).toHaveLength(1);
+});
+
+describe('a refused change', () => {
+  const failed = async () => {
+    const [{ id, state, errMsg, showDetail, showSubmit }] = await entries();
+    return { id, told: [state, errMsg, showDetail, showSubmit] };
+  };
+  const PAST = { lastRectificationDate: Date.now() - 3 * 86_400_000 };
+
+  it('says why, keeps the work, and is not sent again by itself', async () => {
+    const id = await create({ ...PAST, files: [await photo('a.jpg')] });
+    await run();
+    expect((await failed()).told).toEqual([SYNC_FAILED, '单据同步时已超过整改期限', true, false]);
+    const before = (await server.control('log')).length;
+    await run();
+    expect((await server.control('log')).length).toBe(before);
+    const stored = (await new QualityOfflineStore().getSubmitInfoById(id))?.props?.files?.[0] as BillFile;
+    expect(await files.readText(stored.path as string)).toBe('a.jpg');
+  });
+
+  it('is over when the user has done the work again in the form', async () => {
+    const id = await create(PAST);
+    await run();
+    storage.setFailItem((await entries())[0]);
+    await quality.createSubmitInspection(PROJECT, 'inspection', { ...BILL, inspectId: id }, 'other');
+    expect([await made(), await states(), storage.getFailItem()]).toEqual([
+      [['墙面空鼓', 'unrectified', 0]],
+      [SYNC_DONE],
+      null,
+    ]);
+  });
+
+  it('of a bill that the server has lost', async () => {
+    await download();
+    await offline(() => quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', BILL));
+    await ask(`/quality/${PROJECT}/qualityInspection/${DRAFT}`, 'DELETE');
+    await run();
+    expect((await failed()).told).toEqual([SYNC_FAILED, '单据不存在或已被删除', false, false]);
+    expect((await new QualityOfflineStore().getDetail(DRAFT))?.inspectionInfo?.description).toBe('墙面空鼓');
+  });
+
+  it('of a deletion that somebody else has done', async () => {
+    await download();
+    await offline(() => quality.createDeleteInspection(PROJECT, 'inspection', DRAFT));
+    await ask(`/quality/${PROJECT}/qualityInspection/${DRAFT}`, 'DELETE');
+    await run();
+    expect((await failed()).told).toEqual([SYNC_FAILED, '单据已删除', false, false]);
+  });
+
+  it('can be sent again as it is', async () => {
+    await fault(COMMIT, { status: 500, body: '' });
+    await create();
+    await run();
+    expect((await failed()).told).toEqual([SYNC_FAILED, '数据获取失败', true, true]);
+    const [record] = await entries();
+    expect(await new OfflineSyncManager().sync(record)).toBe('sent');
+    expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);
+  });
+
+  it('of a form keeps the form', async () => {
+    await download();
+    const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
+    await ask(`/vk-business/${PROJECT}/inspectionForms`, 'POST', FORM);
+    await run();
+    expect((await failed()).told).toEqual([
+      SYNC_FAILED,
+      '同一标段的同一单体和部位的表单已存在！',
+      undefined,
+      true,
+    ]);
+    expect(await new InspectionFormOfflineStore().getInspectionFormDetail(data.id)).toMatchObject(FORM);
+  });
+
+  it('because of a photo that is gone keeps the bill from going without it', async () => {
+    const id = await create({ files: [await photo('a.jpg')] });
+    const stored = (await new QualityOfflineStore().getSubmitInfoById(id))?.props?.files?.[0] as BillFile;
+    await files.unlink(stored.path as string);
+    await run();
+    expect([await made(), (await failed()).told]).toEqual([[], [SYNC_FAILED, '图片上传失败!', true, true]]);
+  });
+});

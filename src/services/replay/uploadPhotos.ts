@@ -1,0 +1,75 @@
+import { operationCode, uploadFileBlob } from '@/api/attachment';
+import type { BillFile } from '@/core/billTypes';
+import { toStoredPath } from '@/offline/bills/billPhotos';
+import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { files } from '@/platform/files';
+import { withinLimit } from '../withinLimit';
+import { isUndecided, LocalFailure } from './describeRefusal';
+import type { Ask } from './sendChange';
+
+const SHORTEST_MS = 60_000;
+/** Slower than that, nobody would get anything done with the connection. */
+const BYTES_PER_MS = 4;
+
+/** Ends the work on a change, and tells the user why, unless a later try may do better by itself. */
+const failWith = (text: string) => (error: unknown) => {
+  throw isUndecided(error) ? error : new LocalFailure(text);
+};
+
+const toReference = ({ name, objectId, extension, digest, uploadTime }: BillFile): BillFile => ({
+  name,
+  objectId,
+  extension,
+  digest,
+  uploadTime,
+});
+
+const upload = async (photo: BillFile, ask: Ask): Promise<BillFile> => {
+  const { name = '', length = 0, md5, path = '', randomKey } = photo;
+  if (!(await files.exists(path))) throw new LocalFailure('图片上传失败!');
+  const { data } = await ask(() => operationCode(name, length, md5)).catch(
+    failWith('图片上传失败(无法获取 operation code)!'),
+  );
+  const uploaded = await withinLimit(
+    uploadFileBlob(randomKey, { name, path }, data.data),
+    SHORTEST_MS + length / BYTES_PER_MS,
+  ).catch(failWith('图片上传失败!'));
+  if (!uploaded?.objectId) throw new LocalFailure('图片上传失败!');
+  return toReference(uploaded);
+};
+
+interface WithPhotos {
+  files?: BillFile[];
+  records?: WithPhotos[];
+}
+
+export interface PhotoUpload {
+  /** What earlier tries have sent. */
+  uploads: SyncTaskRecord['uploads'];
+  ask: Ask;
+  /** Called for each photo as soon as it has arrived, so that no later try sends it again. */
+  keep(path: string, photo: BillFile): Promise<void>;
+}
+
+/** The body with all its photos on the server. They go one by one: a weak signal finishes some of them. */
+export const uploadPhotos = async <Body extends WithPhotos>(body: Body, by: PhotoUpload): Promise<Body> => {
+  const send = async (photo: BillFile): Promise<BillFile> => {
+    if (photo.objectId) return toReference(photo);
+    const { path = '' } = photo;
+    const known = by.uploads?.[toStoredPath(path)];
+    if (known) return known;
+    const uploaded = await upload(photo, by.ask);
+    await by.keep(path, uploaded);
+    return uploaded;
+  };
+  const sent = { ...body };
+  if (body.files) {
+    sent.files = [];
+    for (const photo of body.files) sent.files.push(await send(photo));
+  }
+  if (body.records) {
+    sent.records = [];
+    for (const record of body.records) sent.records.push(await uploadPhotos(record, by));
+  }
+  return sent;
+};

@@ -1,0 +1,150 @@
+import { findPageByKey } from '@/core/findPage';
+import {
+  QC_STATE_ACCEPTED,
+  QC_STATE_DELAYED,
+  QC_STATE_QUALIFIED,
+  QC_STATE_REVIEWED,
+  QC_STATE_STAGED,
+  QC_STATE_UNQUALIFIED,
+  QC_STATE_UNRECTIFIED,
+  QC_STATE_UNREVIEWED,
+  TYPE_CODE_QUALITY_ACCEPTANCE,
+  TYPE_CODE_QUALITY_INSPECTION,
+  TYPE_CODE_QUALITY_PRACTICE,
+} from '@/framework/constants';
+import type { BatchType } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import {
+  hasAcceptInspectionType,
+  isInspectionFormBrowser,
+  isMeasurementBrowser,
+  isQualityBrowser,
+  isSafetyBrowser,
+  isSafetyCheckCreate,
+} from '@/services/rights';
+import type { IconName } from '@/ui/icons';
+
+export interface Option {
+  text: string;
+  value: string;
+}
+
+/** What differs between the pages on which the records of one type are taken along. */
+export interface DownloadFeature {
+  type: BatchType;
+  name: string;
+  /** What one batch is called. */
+  billName: string;
+  icon: IconName;
+  /** Where the records are read: without this page there is no use in having them. */
+  modulePage: string;
+  mayBrowse(): boolean;
+  conditionPage: string;
+  recordPage: string;
+  clearQuestion: string;
+  /** Records without states are all taken along. */
+  states?: Option[];
+  types?: Option[];
+  isTypeOffered?(type: string): boolean;
+  startTypes?(): string[];
+}
+
+const ALL_STATES: Option = { text: '全部', value: '' };
+const OPEN_STATES: Option[] = [
+  ALL_STATES,
+  { text: '待提交', value: QC_STATE_STAGED },
+  { text: '待整改', value: QC_STATE_UNRECTIFIED },
+  { text: '待复查', value: QC_STATE_UNREVIEWED },
+];
+const INSPECTION_STATES: Option[] = [...OPEN_STATES, { text: '已延迟', value: QC_STATE_DELAYED }];
+
+/** Batches of other versions of the app can name more states than are offered here. */
+export const STATE_NAMES: Option[] = [
+  ...INSPECTION_STATES,
+  { text: '已检查', value: 'inspected' },
+  { text: '已关闭', value: QC_STATE_REVIEWED },
+  { text: '已验收', value: QC_STATE_ACCEPTED },
+  { text: '合格', value: QC_STATE_QUALIFIED },
+  { text: '不合格', value: QC_STATE_UNQUALIFIED },
+];
+
+export const SOURCES: Option[] = [
+  { text: '我创建的', value: 'MINE' },
+  { text: '抄送我的', value: 'CC' },
+  { text: '其他', value: 'OTHER' },
+];
+
+const clearQuestion = (name: string) => `此操作将清空所有已缓存的${name}单据，确定删除吗？`;
+
+const quality: DownloadFeature = {
+  type: 'quality',
+  name: '质检清单',
+  billName: '质检单',
+  icon: 'icon_main_bottom_quality',
+  modulePage: 'QualityModulePage',
+  mayBrowse: isQualityBrowser,
+  conditionPage: 'QualityConditionPage',
+  recordPage: 'QualityRecordPage',
+  clearQuestion: clearQuestion('质检清单'),
+  states: INSPECTION_STATES,
+  types: [
+    { text: '问题整改', value: TYPE_CODE_QUALITY_INSPECTION },
+    { text: '优秀做法', value: TYPE_CODE_QUALITY_PRACTICE },
+    { text: '隐蔽验收', value: TYPE_CODE_QUALITY_ACCEPTANCE },
+  ],
+  startTypes: () => [TYPE_CODE_QUALITY_INSPECTION],
+};
+
+const safety: DownloadFeature = {
+  type: 'security',
+  name: '安检清单',
+  billName: '安检单',
+  icon: 'icon_main_bottom_security',
+  modulePage: 'SafetyModulePage',
+  mayBrowse: isSafetyBrowser,
+  conditionPage: 'SecurityConditionPage',
+  recordPage: 'SecurityRecordPage',
+  clearQuestion: clearQuestion('安检清单'),
+  states: INSPECTION_STATES,
+  types: [
+    { text: '安全整改', value: TYPE_CODE_QUALITY_INSPECTION },
+    { text: '隐蔽验收', value: TYPE_CODE_QUALITY_ACCEPTANCE },
+    { text: '优秀做法', value: TYPE_CODE_QUALITY_PRACTICE },
+  ],
+  isTypeOffered: type => type !== TYPE_CODE_QUALITY_ACCEPTANCE || hasAcceptInspectionType(),
+  startTypes: () => (isSafetyCheckCreate() ? [TYPE_CODE_QUALITY_INSPECTION] : []),
+};
+
+const measurement: DownloadFeature = {
+  type: 'measurement',
+  name: '实测实量',
+  billName: '实测实量单',
+  icon: 'icon_main_bottom_measure',
+  modulePage: 'MeasurementModulePage',
+  mayBrowse: isMeasurementBrowser,
+  conditionPage: 'MeasurementConditionPage',
+  recordPage: 'MeasurementConditionRecordPage',
+  clearQuestion: clearQuestion('实测实量'),
+  states: [
+    ...OPEN_STATES,
+    { text: '合格', value: QC_STATE_QUALIFIED },
+    { text: '不合格', value: QC_STATE_UNQUALIFIED },
+  ],
+};
+
+const inspectionForms: DownloadFeature = {
+  type: 'inspectionForms',
+  name: '停止点见证点',
+  billName: '停止点见证点',
+  icon: 'icon_inspection_form',
+  modulePage: 'InspectionFormModulePage',
+  mayBrowse: isInspectionFormBrowser,
+  conditionPage: 'InspectionFormsConditionPage',
+  recordPage: 'InspectionFormsConditionRecordPage',
+  clearQuestion: clearQuestion('停止点见证点'),
+};
+
+export const DOWNLOAD_FEATURES = [quality, safety, measurement, inspectionForms];
+
+/** The records that the user may see and has pages for. */
+export const listOfferedFeatures = (): DownloadFeature[] =>
+  DOWNLOAD_FEATURES.filter(({ modulePage, mayBrowse }) => findPageByKey(modulePage) && mayBrowse());

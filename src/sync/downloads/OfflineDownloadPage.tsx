@@ -1,0 +1,132 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { ConditionTable } from '@/services/offlineDownloads/ConditionTable';
+import { getDownloads } from '@/services/offlineDownloads/downloads';
+import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { askToReset } from './askToReset';
+import { DownloadCard } from './DownloadCard';
+import { type DownloadFeature, listOfferedFeatures } from './DownloadFeature';
+import { FeatureRow } from './FeatureRow';
+
+interface Props {
+  navigation: Navigation;
+}
+
+interface State {
+  downloads: OfflineDownloadBatch[];
+  /** The newest finished download of each type. */
+  last: Record<string, OfflineDownloadBatch | undefined>;
+}
+
+/** What can be taken along for work without a network, and what is on its way. */
+export class OfflineDownloadPage extends Component<Props, State> {
+  static navigationOptions = { title: '离线数据缓存' };
+
+  state: State = { downloads: [], last: {} };
+  private features = listOfferedFeatures();
+  private stops: (() => void)[] = [];
+  private loads = 0;
+
+  componentDidMount() {
+    this.stops = [
+      deviceEvents.on('point_refresh', this.load),
+      this.props.navigation.addListener('focus', this.load),
+    ];
+  }
+
+  componentWillUnmount() {
+    for (const stop of this.stops) stop();
+    this.stops = [];
+  }
+
+  private load = async () => {
+    this.loads += 1;
+    const load = this.loads;
+    const newest = this.features.map(async ({ type }) => {
+      const [batch] = await new ConditionTable(type).getAllRecords();
+      return [type, batch] as const;
+    });
+    try {
+      const downloads = await getDownloads();
+      const last = Object.fromEntries(await Promise.all(newest));
+      if (load === this.loads && this.stops.length > 0) this.setState({ downloads, last });
+    } catch {
+      // What is shown stays until the next event.
+    }
+  };
+
+  private openConditions({ conditionPage }: DownloadFeature) {
+    if (OfflineStateUtil.isOnLine()) storage.pushNext(this.props.navigation, conditionPage);
+    else Toast.info('请在网络模式下缓存单据', 2);
+  }
+
+  private renderFeature = (feature: DownloadFeature) => (
+    <FeatureRow
+      key={feature.type}
+      feature={feature}
+      last={this.state.last[feature.type]}
+      onOpen={() => storage.pushNext(this.props.navigation, feature.recordPage)}
+      onDownload={() => this.openConditions(feature)}
+    />
+  );
+
+  private renderDownloads() {
+    const { downloads } = this.state;
+    if (downloads.length === 0) return null;
+    return (
+      <>
+        <Text style={styles.title}>正在缓存</Text>
+        <KLVListRow style={styles.group}>
+          {downloads.map(batch => (
+            <DownloadCard key={batch.key} batch={batch} />
+          ))}
+        </KLVListRow>
+      </>
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        {this.renderDownloads()}
+        {this.features.length > 0 && (
+          <>
+            <Text style={styles.title}>单据</Text>
+            <KLVListRow style={styles.group}>{this.features.map(this.renderFeature)}</KLVListRow>
+          </>
+        )}
+        <KLVListRow style={styles.reset}>
+          <KLVListRow.Item
+            title="清除离线数据"
+            titleStyle={styles.danger}
+            onPress={() => askToReset(this.props.navigation)}
+          />
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 32 },
+  title: {
+    marginTop: 16,
+    marginBottom: 8,
+    marginLeft: AppTheme.pageMargin + 6,
+    fontSize: 15,
+    lineHeight: 21,
+    fontWeight: '600',
+    color: AppTheme.secondTextColor,
+  },
+  group: { marginTop: 0 },
+  reset: { marginTop: 20 },
+  danger: { color: AppTheme.todoColor },
+});
