@@ -6,6 +6,7 @@ module.exports = {
   testEnvironment: '<rootDir>/tools/jestEnvironment.js',
   testMatch: ['<rootDir>/{src,server,tools}/**/*.test.{ts,tsx}'],
   resolver: '<rootDir>/tools/jestResolver.js',
+  globalSetup: '<rootDir>/tools/viewerPage.mjs',
   setupFiles: ['<rootDir>/tools/jestSetup.js'],
   moduleNameMapper: {
     '^@/(.*)$': '<rootDir>/src/$1',

@@ -1,4 +1,9 @@
+const { execFileSync } = require('node:child_process');
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
+
+// The app carries the pages that it shows inside itself.
+execFileSync(process.execPath, [join(__dirname, 'tools/viewerPage.mjs')], { stdio: 'inherit' });
 
 const config = getDefaultConfig(__dirname);
 // The table database runs as WebAssembly in the browser.

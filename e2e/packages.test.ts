@@ -67,5 +67,6 @@ test('the device keeps and shows a downloaded package, and nothing of one that w
   assert.deepEqual(listed, [{ name: /pkg_\d+/.exec(url)?.[0], isFolder: true }]);
   const response = await phone.page.goto(page);
   assert.equal(response?.status(), 200);
-  await phone.see('1#楼-结构.rvt');
+  await phone.page.evaluate("Object.assign(window, { env: 'offline' }).load('')");
+  await phone.page.waitForFunction(() => document.title === '1#楼-结构.rvt');
 });

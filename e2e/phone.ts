@@ -6,6 +6,7 @@ import { after, before, beforeEach } from 'node:test';
 import type { FastifyInstance } from 'fastify';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { createServer } from '../server/createServer';
+import { switchOn } from './switchOn';
 
 export interface LogEntry {
   method: string;
@@ -25,12 +26,17 @@ export class Phone {
   private context!: BrowserContext;
   private folder = mkdtempSync(join(tmpdir(), 'domvale-'));
 
-  constructor(private shell: 'phone' | 'web' = 'phone') {}
+  private appFolder: string;
+
+  constructor(shell: 'phone' | 'web', features: string[]) {
+    const built = join(process.env.DIST ?? join(__dirname, '../dist'), shell);
+    this.appFolder = features.length > 0 ? switchOn(features, built, join(this.folder, 'app')) : built;
+  }
 
   async startServer(port = 0): Promise<void> {
     this.server = await createServer({
       dataFolder: this.folder,
-      appFolder: join(process.env.DIST ?? join(__dirname, '../dist'), this.shell),
+      appFolder: this.appFolder,
       hasTestControls: true,
     });
     await this.server.listen({ port, host: 'localhost' });
@@ -113,9 +119,12 @@ export class Phone {
   }
 }
 
-/** Starts a phone for a file of journeys and renews it before each of them. */
-export const openPhone = (shell?: 'phone' | 'web'): Phone => {
-  const phone = new Phone(shell);
+/**
+ * Starts a phone for a file of journeys and renews it before each of them. Its app can have features that it is
+ * delivered without.
+ */
+export const openPhone = (shell: 'phone' | 'web' = 'phone', ...features: string[]): Phone => {
+  const phone = new Phone(shell, features);
   before(() => phone.start());
   beforeEach(() => phone.renew());
   after(() => phone.end());

@@ -99,23 +99,17 @@ const completeFirstStep = async () => {
   await next();
 };
 
-const ROW_HEIGHT = 34;
+const DAY_MS = 86_400_000;
 
-/**
- * The picker opens on the chosen day, or on today; its first column is turned from one year to another. On a
- * busy machine it can jump back to where it began.
- */
-const chooseDeadline = async (from: number, to: number) => {
-  const chosen = phone.page.getByText(new RegExp(`^${to}-`)).filter({ visible: true });
-  while ((await chosen.count()) === 0) {
-    await phone.tap('整改期限');
-    await phone.text(`${from}年`).hover();
-    await phone.page.mouse.wheel(0, (to - from) * ROW_HEIGHT);
-    await phone.page.waitForTimeout(600);
-    await phone.shoot('step2-date');
-    await phone.tap('确定');
-    await phone.page.waitForTimeout(800);
-  }
+/** The date picker opens on the day that the phone's clock shows. */
+const chooseDeadline = async (day = Date.now()) => {
+  await phone.page.clock.setFixedTime(day);
+  await phone.tap('整改期限');
+  await phone.page.waitForTimeout(600);
+  await phone.shoot('step2-date');
+  await phone.tap('确定');
+  await phone.see(/^\d{4}-\d\d-\d\d$/);
+  await phone.page.clock.setFixedTime(Date.now());
 };
 
 test('the second step submits one bill', async () => {
@@ -127,8 +121,7 @@ test('the second step submits one bill', async () => {
   await phone.tap('提交');
   await phone.see('您还未选择责任人、整改期限!');
   await phone.shoot('step2-errors');
-  const year = new Date().getFullYear();
-  await chooseDeadline(year, year - 1);
+  await chooseDeadline(Date.now() - DAY_MS);
   await phone.tap('提交');
   await phone.see('您还未选择责任人!');
   assert.equal(await phone.page.getByLabel('必填').count(), 2);
@@ -138,9 +131,12 @@ test('the second step submits one bill', async () => {
   await choose('责任单位', '施工公司乙');
   await phone.see('您需要去PC端添加责任人数据');
   await phone.shoot('step2-nobody');
-  await choose('责任单位', '施工公司甲');
+  // An incomplete second step begins anew.
+  await button('返回').click();
+  await next();
+  await phone.see('施工公司甲');
   await choose('责任人', '施工甲');
-  await chooseDeadline(year - 1, year);
+  await chooseDeadline();
   await phone.shoot('step2-full');
   await phone.tap('提交');
   await phone.see('提交成功');

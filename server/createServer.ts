@@ -53,7 +53,11 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   if (options.hasTestControls) addTestControls(server, records);
   const router = createRouter(server, records);
   for (const addRoutes of routes) addRoutes(router);
-  serveFiles(server, { app: options.appFolder ?? join(ROOT, 'dist/phone'), pages: join(ROOT, 'pages') });
+  serveFiles(server, {
+    app: options.appFolder ?? join(ROOT, 'dist/phone'),
+    pages: join(ROOT, 'pages/dist'),
+    pdfLibrary: join(ROOT, 'node_modules/pdfjs-dist'),
+  });
   const sendPush = openPushChannel(server, records);
   if (options.hasTestControls) {
     server.post('/__test/push', async request => {

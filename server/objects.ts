@@ -21,6 +21,9 @@ const SHOWN_TYPES: Record<string, string> = {
   '.txt': 'text/plain; charset=utf-8',
 };
 
+/** Whether a browser shows the file itself. */
+export const isShown = (name: string): boolean => extname(name).toLowerCase() in SHOWN_TYPES;
+
 const pathOf = (records: Records, object: string) => join(records.folder, 'objects', object);
 
 /** Keeps the bytes of a file under the digest of its content, so that copies cost nothing. */

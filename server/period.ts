@@ -1,5 +1,5 @@
 const ZONE_MS = 8 * 3_600_000;
-const DAY_MS = 86_400_000;
+export const DAY_MS = 86_400_000;
 
 /** Days come as "2024-03-05" or "2024-3-5" and begin at midnight in China; times in milliseconds. */
 export const toTime = (text: string | number | null | undefined): number | undefined => {
@@ -11,13 +11,11 @@ export const toTime = (text: string | number | null | undefined): number | undef
 };
 
 /** Whether a time lies in the period of a query, whose end no longer belongs to it. */
-export const periodOf =
-  (query: URLSearchParams) =>
-  (time: number | undefined): boolean => {
-    const from = toTime(query.get('startTime')) ?? Number.NEGATIVE_INFINITY;
-    const to = toTime(query.get('endTime')) ?? Number.POSITIVE_INFINITY;
-    return time !== undefined && time >= from && time < to;
-  };
+export const periodOf = (query: URLSearchParams, start = 'startTime', end = 'endTime') => {
+  const from = toTime(query.get(start)) ?? Number.NEGATIVE_INFINITY;
+  const to = toTime(query.get(end)) ?? Number.POSITIVE_INFINITY;
+  return (time: number | undefined): boolean => time !== undefined && time >= from && time < to;
+};
 
 /** Midnight in China before a time. */
 export const startOfDay = (time: number): number => Math.floor((time + ZONE_MS) / DAY_MS) * DAY_MS - ZONE_MS;

@@ -39,9 +39,3 @@ export const isDone = ({ actualEndDate }: PlanNode): boolean => actualEndDate !=
 /** In percent. */
 export const completionRate = (nodes: PlanNode[]): number =>
   nodes.length > 0 ? Math.round((nodes.filter(isDone).length / nodes.length) * 100) : 0;
-
-export const groupBy = <Item, Key>(items: Item[], keyOf: (item: Item) => Key): [Key, Item[]][] => {
-  const groups = new Map<Key, Item[]>();
-  for (const item of items) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item]);
-  return [...groups];
-};

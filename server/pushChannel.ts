@@ -17,10 +17,16 @@ export const openPushChannel = (server: FastifyInstance, records: Records): Send
   const sockets = new Map<string, WebSocket>();
   const channel = new WebSocketServer({ noServer: true });
   server.server.on('upgrade', (request, socket, head) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost');
-    if (pathname !== '/push') return socket.destroy();
+    const [path, query] = (request.url ?? '').split('?');
+    if (path !== '/push') return socket.destroy();
+    const token = new URLSearchParams(query).get('token') ?? '';
     channel.handleUpgrade(request, socket, head, device => {
-      sockets.set(searchParams.get('token') ?? '', device);
+      sockets.set(token, device);
+      // Without a listener whoever sends nonsense would end the whole server.
+      device.on('error', () => device.terminate());
+      device.on('close', () => {
+        if (sockets.get(token) === device) sockets.delete(token);
+      });
     });
   });
   // Before the server closes: it would wait for these connections.

@@ -66,11 +66,15 @@ export class Collection<Type extends object = Fields> {
   }
 
   update(id: number | string, changes: Partial<Type>): Stored<Type> {
-    const updated = { ...(this.get(id) as Stored<Type>), ...changes, id: Number(id) };
+    return this.replace({ ...(this.get(id) as Stored<Type>), ...changes, id: Number(id) });
+  }
+
+  /** Nothing of the older record is left. */
+  replace(record: Stored<Type>): Stored<Type> {
     this.database
       .prepare('UPDATE records SET body = ? WHERE kind = ? AND id = ?')
-      .run(JSON.stringify(updated), this.kind, Number(id));
-    return updated;
+      .run(JSON.stringify(record), this.kind, record.id);
+    return record;
   }
 
   remove(id: number | string): void {

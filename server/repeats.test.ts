@@ -1,10 +1,6 @@
-import { TestServer } from './testServer';
+import { freshServer } from './testServer';
 
-const server = new TestServer();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(() => server.control('reset', {}));
+const server = freshServer();
 
 const PATH = '/pmbasic/partners';
 

@@ -5,6 +5,7 @@ import type { FastifyInstance } from 'fastify';
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
   '.css': 'text/css',
   '.json': 'application/json',
   '.wasm': 'application/wasm',
@@ -23,7 +24,10 @@ export const ISOLATION = {
 };
 
 /** Serves the exported app and the pages shown inside it. */
-export const serveFiles = (server: FastifyInstance, folders: { app: string; pages: string }): void => {
+export const serveFiles = (
+  server: FastifyInstance,
+  folders: Record<'app' | 'pages' | 'pdfLibrary', string>,
+): void => {
   const find = (folder: string, path: string) => {
     const file = join(folder, normalize(`/${decodeURIComponent(path)}`));
     return existsSync(file) && statSync(file).isFile() ? file : null;
@@ -46,4 +50,10 @@ export const serveFiles = (server: FastifyInstance, folders: { app: string; page
   serve('/_expo/*', join(folders.app, '_expo'));
   serve('/assets/*', join(folders.app, 'assets'));
   serve('/pages/*', folders.pages);
+  serve('/share.html', folders.pages, 'share/index.html');
+  for (const place of ['', '/proxyStrova']) {
+    serve(`${place}/viewing/viewCodes/:code/view`, folders.pages, 'docviewer/index.html');
+  }
+  serve('/ext/pdfviewer/web/viewer.html', folders.pages, 'pdfviewer/index.html');
+  serve('/ext/pdfviewer/lib/*', folders.pdfLibrary);
 };

@@ -26,17 +26,21 @@ const sleep = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 const isControl = (request: FastifyRequest) => request.url.startsWith('/__test/');
 
+const isReplaced = ({ drop, status, body }: Fault) => drop || status !== undefined || body !== undefined;
+
+const bodyOf = ({ body = { message: '服务器错误' } }: Fault) =>
+  typeof body === 'string' ? body : JSON.stringify(body);
+
 const answerFault = (fault: Fault, reply: FastifyReply) => {
   if (fault.drop) {
     reply.hijack();
     reply.raw.socket?.destroy();
     return;
   }
-  const body = fault.body ?? { message: '服务器错误' };
   return reply
     .code(fault.status ?? 200)
     .type('application/json; charset=utf-8')
-    .send(typeof body === 'string' ? body : JSON.stringify(body));
+    .send(bodyOf(fault));
 };
 
 /** Lets tests look into the server, put it back to its first data and make it fail. */
@@ -60,22 +64,23 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     if (isControl(request)) return;
     const fault = takeFault(request);
     if (!fault) return;
+    if (fault.afterStore) return void active.set(request, fault);
     if (fault.delayMs) await sleep(fault.delayMs);
-    if (fault.afterStore) active.set(request, fault);
-    else if (fault.drop || fault.status !== undefined || fault.body !== undefined)
-      return answerFault(fault, reply);
+    if (isReplaced(fault)) return answerFault(fault, reply);
   });
 
   server.addHook('onSend', async (request, reply, payload) => {
     const fault = active.get(request);
     if (!fault) return payload;
     active.delete(request);
+    if (fault.delayMs) await sleep(fault.delayMs);
+    if (fault.delayMs && !isReplaced(fault)) return payload;
     if (fault.drop) {
       reply.raw.socket?.destroy();
       return payload;
     }
     reply.code(fault.status ?? 500);
-    return JSON.stringify(fault.body ?? { message: '服务器错误' });
+    return bodyOf(fault);
   });
 
   server.addHook('onResponse', async (request, reply) => {

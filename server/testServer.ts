@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { storage } from '@/core/storage';
+import { emptyDevice } from '@/offline/testDevice';
 import { createServer } from './createServer';
 
 /** A local server for one test file, at the address that the app under test asks. */
@@ -80,3 +81,28 @@ export class TestServer {
     storage.saveProject(projectId, '');
   }
 }
+
+/** The server of a test file whose tests build on one another. */
+export const sharedServer = (): TestServer => {
+  const server = new TestServer();
+  beforeAll(() => server.start());
+  afterAll(async () => {
+    await emptyDevice();
+    await server.stop();
+  });
+  return server;
+};
+
+/**
+ * The server of a test file: before each test it has its first data again, and the app is as after its
+ * installation, or has that user signed in.
+ */
+export const freshServer = (username?: string): TestServer => {
+  const server = sharedServer();
+  beforeEach(async () => {
+    await emptyDevice();
+    await server.control('reset', {});
+    if (username) await server.enter(username);
+  });
+  return server;
+};

@@ -11,10 +11,12 @@ const onNode = file => [
   join(ROOT, 'tools/bench', file),
 ];
 
-const PARTS = [onNode('offlineBills.ts')];
+const PARTS = [onNode('offlineBills.ts'), onNode('replay.ts')];
+// The app reads the server's address when it starts.
+const env = { ...process.env, EXPO_PUBLIC_BASE_URL: `http://127.0.0.1:${21000 + (process.pid % 20000)}` };
 
 installPackages();
 for (const part of PARTS) {
-  const { status } = spawnSync(process.execPath, part, { cwd: ROOT, stdio: 'inherit' });
+  const { status } = spawnSync(process.execPath, part, { cwd: ROOT, stdio: 'inherit', env });
   if (status !== 0) process.exit(status ?? 1);
 }

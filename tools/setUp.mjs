@@ -1,6 +1,6 @@
 import { execFileSync, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -35,12 +35,32 @@ const hashOf = (paths, extra = '') => {
 
 const isDone = (mark, hash) => existsSync(mark) && readFileSync(mark, 'utf8') === hash;
 
+const STALE_LOCK_MS = 10 * 60 * 1000;
+const sleep = ms => Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, ms);
+
+const takeLock = folder => {
+  for (;;) {
+    try {
+      return mkdirSync(folder);
+    } catch {
+      const isStale = existsSync(folder) && Date.now() - statSync(folder).mtimeMs > STALE_LOCK_MS;
+      if (isStale) rmSync(folder, { recursive: true, force: true });
+      else sleep(500);
+    }
+  }
+};
+
 export const installPackages = () => {
   const mark = join(ROOT, 'node_modules/.installed');
-  const hash = hashOf(['package.json', 'package-lock.json']);
-  if (isDone(mark, hash)) return;
+  const isInstalled = () => isDone(mark, hashOf(['package.json', 'package-lock.json']));
+  if (isInstalled()) return;
+  // Two installations at once, by a start and a test, would leave neither whole.
+  const lock = join(ROOT, '.installing');
+  takeLock(lock);
+  process.on('exit', () => rmSync(lock, { recursive: true, force: true }));
+  if (isInstalled()) return;
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
-  writeFileSync(mark, hash);
+  writeFileSync(mark, hashOf(['package.json', 'package-lock.json']));
 };
 
 const SOURCES = [
@@ -78,6 +98,7 @@ export const DIST = process.env.DIST ?? join(ROOT, 'dist');
 
 /** Builds the app for the browser when its sources have changed; answers the folder. */
 export const buildApp = (shell = 'phone') => {
+  run(process.execPath, [join(ROOT, 'tools/viewerPage.mjs')]);
   const folder = join(DIST, shell);
   const settings = settingsOf(shell);
   const given = Object.entries({ ...process.env, ...settings }).filter(([name]) =>

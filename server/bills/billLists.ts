@@ -1,6 +1,6 @@
 import { rightsOf } from '../auth';
 import { pick } from '../fields';
-import { toTime } from '../period';
+import { periodOf } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, toPage } from '../routing';
@@ -55,14 +55,11 @@ const isFromSource = ({ query, records, caller }: Call) => {
 
 /** The day of `endDate` no longer belongs to the period. */
 const isInPeriod = (query: URLSearchParams) => {
-  const from = toTime(query.get('startDate')) ?? Number.NEGATIVE_INFINITY;
-  const to = toTime(query.get('endDate')) ?? Number.POSITIVE_INFINITY;
+  const isInside = periodOf(query, 'startDate', 'endDate');
   // A chart counts submitted bills by the day of their inspection; its list must show the same ones.
   const isFromChart = !!query.get('statsType');
-  return (bill: Bill) => {
-    const time = isFromChart ? bill.inspectionDate : bill.updateTime;
-    return time >= from && time < to && (bill.committed || !isFromChart);
-  };
+  return (bill: Bill) =>
+    isFromChart ? bill.committed && isInside(bill.inspectionDate) : isInside(bill.updateTime);
 };
 
 const isOneOf = (values: string[], value: unknown) => values.length === 0 || values.includes(String(value));

@@ -23,7 +23,7 @@ export const inspectionCompanies = (records: Records, scope: Scope, unitId?: num
     .map(({ deptId, coperationName }) => ({ id: deptId, name: coperationName }));
 };
 
-export const toDetail = (call: Call, kind: BillKind) => {
+const toDetail = (call: Call, kind: BillKind) => {
   const bill = findBill(call, kind, call.params.bill);
   return {
     inspectionInfo: describe(call, bill),
@@ -42,44 +42,58 @@ const addBillRoutes = ({ post, put, delete: remove }: Router, kind: BillKind) =>
   }
 };
 
-const addStepRoutes = ({ get, post, put, delete: remove }: Router, kind: BillKind) => {
-  for (const billType of ['整改', '复查'] as const) {
-    const path = `/${kind.name}/:project/${kind.name}${STEP_WORDS[billType]}`;
-    post(path, call => writeStep(call, kind, billType, false));
-    post(`${path}/commit`, call => writeStep(call, kind, billType, true));
-    put(`${path}/:step`, call => writeStep(call, kind, billType, false));
-    put(`${path}/:step/commit`, call => writeStep(call, kind, billType, true));
-    remove(`${path}/:step`, call => deleteStep(call, kind, billType));
-    get(`${path}/staged`, call => findStagedStep(call, kind, billType));
-  }
-  post(`/${kind.name}/:project/${kind.name}Rectification/assignment`, call =>
-    assignRectification(call, kind),
+const stepsPath = ({ name }: BillKind, billType: StepType) =>
+  `/${name}/:project/${name}${STEP_WORDS[billType]}`;
+
+const addStepRoutes = ({ post, put }: Router, kind: BillKind, billType: StepType) => {
+  const path = stepsPath(kind, billType);
+  post(path, call => writeStep(call, kind, billType, false));
+  post(`${path}/commit`, call => writeStep(call, kind, billType, true));
+  put(`${path}/:step`, call => writeStep(call, kind, billType, false));
+  put(`${path}/:step/commit`, call => writeStep(call, kind, billType, true));
+};
+
+const addInventoryRoutes = ({ get }: Router, kind: BillKind) => {
+  const inventory = `/${kind.name}/:project/${kind.name}Inventory`;
+  get(`${inventory}/all`, call => pageOfBills(call, kind));
+  get(`${inventory}/:bill/detail`, call => toDetail(call, kind));
+  get(`${inventory}/fuzzyMatchResults`, call => searchBills(call, kind));
+  get(`${inventory}/all/qcState/summary`, call => countStates(call, kind, false));
+  get(`${inventory}/all/drawings/:file/drawingPositions`, call =>
+    findPositions(call, kind, 'drawingStrovaFileId'),
   );
+};
+
+/** What every kind of bill has: lists and details, rectifications, and the drafts of both steps. */
+export const addCommonCalls = (router: Router, kind: BillKind): void => {
+  const { get, post, delete: remove } = router;
+  addInventoryRoutes(router, kind);
+  addStepRoutes(router, kind, '整改');
+  post(`${stepsPath(kind, '整改')}/assignment`, call => assignRectification(call, kind));
+  for (const billType of ['整改', '复查'] as const) {
+    const path = stepsPath(kind, billType);
+    get(`${path}/staged`, call => findStagedStep(call, kind, billType));
+    remove(`${path}/:step`, call => deleteStep(call, kind, billType));
+  }
 };
 
 const addReadRoutes = ({ get }: Router, kind: BillKind) => {
   const project = `/${kind.name}/:project`;
   const inventory = `${project}/${kind.name}Inventory`;
-  get(`${inventory}/all`, call => pageOfBills(call, kind));
-  get(`${inventory}/:bill/detail`, call => toDetail(call, kind));
   get(`${project}/${kind.name}Practices/:bill`, call => toDetail(call, kind).inspectionInfo);
-  get(`${inventory}/fuzzyMatchResults`, call => searchBills(call, kind));
-  get(`${inventory}/all/qcState/summary`, call => countStates(call, kind, false));
   get(`${inventory}/inspectionAndPractice/summary`, call => countStates(call, kind, true));
   get(`${inventory}/inspectionCompanys`, ({ records, scope, caller }) =>
     inspectionCompanies(records, scope, caller.unitId),
-  );
-  get(`${inventory}/all/drawings/:file/drawingPositions`, call =>
-    findPositions(call, kind, 'drawingStrovaFileId'),
   );
   get(`${inventory}/all/model/:file/elements`, call => findPositions(call, kind, 'strovaFileId'));
   for (const [chart, answer] of Object.entries(CHARTS[kind.name]))
     get(`${project}/stats/${chart}`, call => answer(call, kind));
 };
 
-/** Every call for the bills of a kind. */
+/** Every call for the bills of quality or safety. */
 export const addBillCalls = (router: Router, kind: BillKind): void => {
   addBillRoutes(router, kind);
-  addStepRoutes(router, kind);
+  addCommonCalls(router, kind);
+  addStepRoutes(router, kind, '复查');
   addReadRoutes(router, kind);
 };

@@ -1,5 +1,6 @@
 import { dictionary } from '../dictionaries';
-import { startOfDay, toDay, toTime } from '../period';
+import { groupBy } from '../groupBy';
+import { DAY_MS, startOfDay, toDay, toTime } from '../period';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
 import type { Call } from '../routing';
@@ -7,7 +8,6 @@ import { type Bill, isOverdue } from './Bill';
 import type { BillKind } from './BillKind';
 import { listBills } from './billLists';
 
-const DAY_MS = 86_400_000;
 const LONGEST_PERIOD = 1000 * DAY_MS;
 
 const STATES = { unrectified: '待整改', unreviewed: '待复查', reviewed: '已关闭', accepted: '已验收' };
@@ -66,19 +66,13 @@ const defectDistribution = (call: Call, kind: BillKind) => {
   return countBy(countedBills(call, kind), names, kind.defects.of);
 };
 
-const byCompany = (bills: Bill[], describe: (bills: Bill[]) => Fields) => {
-  const companies = new Map<string, Bill[]>();
-  for (const bill of bills) {
-    const id = String(bill.constructionCompanyId);
-    companies.set(id, [...(companies.get(id) ?? []), bill]);
-  }
-  return [...companies].map(([constructionCompanyId, own]) => ({
+const byCompany = (bills: Bill[], describe: (bills: Bill[]) => Fields) =>
+  groupBy(bills, bill => String(bill.constructionCompanyId)).map(([constructionCompanyId, own]) => ({
     constructionCompanyId,
     constructionCompanyName: own[0].constructionCompanyName,
     total: own.length,
     ...describe(own),
   }));
-};
 
 const companyDistribution = (call: Call, kind: BillKind) =>
   byCompany(defectsOnly(countedBills(call, kind)), bills => ({

@@ -117,7 +117,7 @@ const requireOwn = (caller: Caller, target: string, bill: Bill, own: string, all
 };
 
 export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: boolean) => {
-  const { records, scope, caller, body, params } = call;
+  const { records, caller, body, params } = call;
   const known = findBill(call, kind, params.bill);
   requireOwn(caller, kind.targets[type], known, 'ModifySelf', 'ModifyAll');
   if (known.committed) refuse(400, '已提交的单据不允许编辑');
@@ -129,8 +129,7 @@ export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: b
     ...(isCommit && commitFields(kind, type, body)),
   };
   // A field that the form has cleared is missing in its body, and must not survive from the last one.
-  billsOf(records, kind).remove(known.id);
-  announce(call, kind, billsOf(records, kind).insert(bill, scope));
+  announce(call, kind, billsOf(records, kind).replace(bill));
   return answer(bill);
 };
 

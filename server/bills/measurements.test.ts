@@ -1,10 +1,7 @@
-import { TestServer } from '../testServer';
+import { DAY_MS } from '../period';
+import { sharedServer } from '../testServer';
 
-const server = new TestServer();
-const DAY_MS = 86_400_000;
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
+const server = sharedServer();
 
 type User = 'supervisor' | 'contractor' | 'viewer' | 'owner';
 const ask = (user: User, method: string, path: string, body?: object) =>

@@ -115,10 +115,6 @@ export class DocumentTree {
     return this.known.filter(entry => entry.isTrashed);
   }
 
-  findTrashed(fileId: Id): Stored<DocEntry> {
-    return this.trashed().find(entry => entry.fileId === Number(fileId)) ?? refuse(404, '回收站中没有该文件');
-  }
-
   private namesIn(parentId: Id): string[] {
     return this.children(parentId).map(entry => entry.name);
   }
@@ -170,9 +166,17 @@ export class DocumentTree {
     return this.change(entry, { parentId: folder.fileId });
   }
 
-  /** Copies with all that a folder holds; `owner` names who made the copies. */
+  /**
+   * Copies with all that a folder holds; `owner` names who made the copies. A file becomes the next revision
+   * of another one of its name.
+   */
   copy(entry: Stored<DocEntry>, folder: DocEntry, owner: Partial<DocEntry>): Stored<DocEntry> {
     this.requireOutside(entry, folder);
+    const same = this.children(folder.fileId).find(({ name }) => name === entry.name);
+    const newest = entry.revisions.at(-1);
+    if (same && newest && !same.folder && same.fileId !== entry.fileId) {
+      return this.addRevision({ ...entry, ...owner, parentId: folder.fileId }, newest);
+    }
     const inner = this.children(entry.fileId);
     const { id: _id, fileId: _fileId, ...content } = entry;
     const name = freeName(entry.name, this.namesIn(folder.fileId));

@@ -43,11 +43,11 @@ export const createUploadCode = (call: Call) => {
 };
 
 const storeUpload = async ({ query, records, request }: Call) => {
-  const codes = records.of<UploadCode>('docUploadCodes');
-  const known = codes.list().find(({ code }) => code === query.get('operationCode'));
-  if (!known) return refuse(403, '上传凭证无效');
   const { bytes } = await readUpload(request, 'filepond');
   return records.inTransaction(() => {
+    const codes = records.of<UploadCode>('docUploadCodes');
+    const known = codes.list().find(({ code }) => code === query.get('operationCode'));
+    if (!known) return refuse(403, '上传凭证无效');
     const { name, parentId, creatorId, creatorName, containerId } = known;
     const tree = new DocumentTree(records, findVersion(records, containerId));
     tree.findFolder(parentId);

@@ -29,7 +29,7 @@ export const versionsOf = ({ records, scope }: Call, kind: DocKind) =>
     .list(scope)
     .filter(version => version.kind === kind)
     .sort((one, other) => other.createTime - one.createTime)
-    .map(({ id, ...version }) => ({ ...version, versionId: id }));
+    .map(({ id, ...version }) => ({ ...version, versionId: id, updateTime: version.createTime }));
 
 const addTreeRoutes = ({ get, post }: Router, kind: DocKind) => {
   const versions = `/${kind}/:project/docs/versions`;

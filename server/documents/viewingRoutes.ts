@@ -1,8 +1,11 @@
 import { randomBytes } from 'node:crypto';
 import { signAddress } from '../objects';
+import { refuse } from '../refuse';
 import type { Call, Router } from '../routing';
-import { openTree } from './access';
+import { findVersion, openTree } from './access';
+import { DocumentTree } from './DocumentTree';
 import { findRevision } from './fileRoutes';
+import { requireReader } from './readContent';
 
 const PICTURE = /\.(png|jpe?g|gif)$/i;
 const VIEWING = '/tolvex/doc/viewing/containers/:container/files';
@@ -37,10 +40,31 @@ const thumbnailOf = (call: Call, fileId: string | null): string => {
   return picture ? signAddress(call.request, picture, name) : '';
 };
 
+const createDocumentCode = (call: Call) => {
+  requireReader(openTree(call).find(call.query.get('fileId')).name);
+  return createCode(call);
+};
+
+/** For whoever has the code: the page has no login. */
+const readDocument = (call: Call) => {
+  const { records, params } = call;
+  const viewing = records
+    .of<Viewing>('docViewings')
+    .list()
+    .find(({ code }) => code === params.code);
+  if (!viewing) return refuse(403, '浏览凭证已失效');
+  const entry = new DocumentTree(records, findVersion(records, viewing.containerId)).find(viewing.fileId);
+  const { object } = findRevision(entry, String(viewing.versionIndex));
+  return requireReader(entry.name)(call, { name: entry.name, object });
+};
+
 /** How files are shown: pictures of them, and codes for the pages that open them. */
 export const viewingRoutes = ({ get }: Router): void => {
   get(`${VIEWING}/viewToken`, createCode);
-  get(`${VIEWING}/viewCode`, createCode);
+  get(`${VIEWING}/viewCode`, createDocumentCode);
+  for (const place of ['', '/proxyStrova']) {
+    get(`${place}/viewing/viewCodes/:code/content`, readDocument, { isOpen: true });
+  }
   get(`${VIEWING}/thumbnailUrl`, call => ({ data: thumbnailOf(call, call.query.get('fileId')) }));
   get('/tolvex/conversions/strova/containers/:container/files/:file', call => ({
     state: openTree(call).find(call.params.file).convertStatus ?? 'success',

@@ -34,7 +34,7 @@ export interface ModelFloor {
 export interface BuildingModel {
   floors: ModelFloor[];
   elements: ModelElement[];
-  drawings: { viewInfo: { id: number; name: string } }[];
+  drawings: { viewInfo: { id: number; name: string }; floorId: string }[];
 }
 
 const WIDTH = 24;
@@ -152,6 +152,9 @@ export const makeBuilding = (floorCount = FLOOR_COUNT, specialty?: string): Buil
   return {
     floors,
     elements: elements.filter(element => !specialty || element.specialty === specialty),
-    drawings: numbers.map(number => ({ viewInfo: { id: 700 + number, name: `${number}层平面图` } })),
+    drawings: floors.map(({ id, name }, index) => ({
+      viewInfo: { id: 701 + index, name: `${name}平面图` },
+      floorId: id,
+    })),
   };
 };

@@ -2,7 +2,7 @@ import { openTree } from '../documents/access';
 import { floorsOf } from '../organisation';
 import type { Call, Router } from '../routing';
 import { findElement, findSpace, makeModel } from './findModel';
-import { findIntegration, integratedBuildings, integrationId } from './integrations';
+import { findIntegration, integratedBuildings, integrationId, platformId } from './integrations';
 import { makeTree } from './modelTree';
 import { propertiesOf, spaceProperties } from './properties';
 import { createViewToken } from './viewTokens';
@@ -12,9 +12,6 @@ const INTEGRATION = `${VERSION}/:integration`;
 
 const openIntegration = (call: Call) =>
   findIntegration(call.records, openTree(call), Number(call.params.integration.split('-').at(-1)));
-
-/** The viewing platform keeps the files under ids of its own. */
-const platformId = (fileId: number | string) => `bim${fileId}`;
 
 const mapFloors = (call: Call) => {
   const buildingId = Number(call.query.get('buildingId'));

@@ -19,7 +19,9 @@ export const createViewToken = (records: Records, target: ViewTarget): string =>
   return code;
 };
 
-const openScene = ({ records, params }: Call) => {
+const openScene = ({ records, params, reply }: Call) => {
+  // Phones open the viewer page as a file of their own; the token is what opens the model.
+  reply.header('Access-Control-Allow-Origin', '*');
   const target = records
     .of('docViewings')
     .list()

@@ -1,12 +1,12 @@
 import { dictionary } from '../dictionaries';
 import type { DocEntry, DocVersion } from '../documents/DocumentTree';
 import type { Markup } from '../documents/markups';
-import { toTime } from '../period';
+import { groupBy } from '../groupBy';
+import { DAY_MS, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import type { Call, Router } from '../routing';
 
 const BOARDS = '/model/:project/boards';
-const DAY_MS = 86_400_000;
 
 export interface DesignQuestion {
   specialtyList: string;
@@ -67,16 +67,10 @@ const toItems = (counts: Record<string, number>) => ({
   items: Object.entries(counts).map(([code, count]) => ({ code, count })),
 });
 
-const groupBy = <Item extends Fields>(items: Item[], field: string): [code: string, items: Item[]][] => {
-  const groups = new Map<string, Item[]>();
-  for (const item of items) groups.set(item[field], [...(groups.get(item[field]) ?? []), item]);
-  return [...groups];
-};
-
 const groupQuestions = (call: Call, questions: Fields[], [field, ...others]: string[]): Fields[] => {
   const specialties = dictionary(call.records, call.scope, 'SpecialtyDict');
   const nameOf = (code: string) => specialties.find(({ props }) => props.code === code)?.props.name ?? code;
-  return groupBy(questions, field).map(([code, group]) => ({
+  return groupBy(questions, question => question[field] as string).map(([code, group]) => ({
     code,
     name: nameOf(code),
     count: group.length,
@@ -123,13 +117,13 @@ export const boardRoutes = ({ get, post }: Router): void => {
     ),
   );
   statistics('questions/finishRatios', call =>
-    groupBy(questionsOf(call), 'specialtyList').map(([specialCode, questions]) => ({
+    groupBy(questionsOf(call), ({ specialtyList }) => specialtyList).map(([specialCode, questions]) => ({
       specialCode,
       finishRatio: ratioOf(questions),
     })),
   );
   statistics('questions/efficiencies', call =>
-    groupBy(questionsOf(call), 'principalDeptName').map(([deptName, questions]) => ({
+    groupBy(questionsOf(call), ({ principalDeptName }) => principalDeptName).map(([deptName, questions]) => ({
       deptName,
       count: questions.length,
       finishRatio: ratioOf(questions),

@@ -1,14 +1,13 @@
 import { findAttachment } from '../attachments';
 import { rightsOf } from '../auth';
 import { type Building, segmentsOf, standardOf, unitOf } from '../organisation';
-import { periodOf, toTime } from '../period';
+import { DAY_MS, periodOf, toTime } from '../period';
 import { type BuildingNode, isDone, stateOf } from '../plans';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, toPage } from '../routing';
 
 const PLAN = '/halcyra-statistics/buildingPlan';
-const DAY_MS = 86_400_000;
 
 interface Place {
   project: Stored<Fields>;

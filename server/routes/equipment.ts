@@ -1,7 +1,7 @@
 import { requireRight, rightsOf } from '../auth';
 import { inspectionCompanies } from '../bills/billRoutes';
 import { omit } from '../fields';
-import { toTime } from '../period';
+import { periodOf } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields, toPage } from '../routing';
@@ -35,15 +35,11 @@ const find = (call: Call): Stored<EquipmentRecord> =>
   equipmentOf(call).get(call.params.record, call.scope) ?? refuse(404, '材设进场记录不存在');
 
 const matches = ({ query }: Call) => {
-  const from = toTime(query.get('startDate')) ?? Number.NEGATIVE_INFINITY;
-  const to = toTime(query.get('endDate')) ?? Number.POSITIVE_INFINITY;
+  const isInPeriod = periodOf(query, 'startDate', 'endDate');
   const isAsked = (name: 'committed' | 'qualified', value: boolean) =>
     !query.has(name) || query.get(name) === String(value);
   return ({ committed, qualified, updateTime }: EquipmentRecord) =>
-    isAsked('committed', committed) &&
-    isAsked('qualified', qualified) &&
-    updateTime >= from &&
-    updateTime < to;
+    isAsked('committed', committed) && isAsked('qualified', qualified) && isInPeriod(updateTime);
 };
 
 const REQUIRED = ['acceptanceCompanyId', 'batchCode', 'approachDate', 'facilityCode', 'facilityName'];

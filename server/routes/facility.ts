@@ -1,16 +1,16 @@
 import { requireRight } from '../auth';
 import { dictionary } from '../dictionaries';
 import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../facilityAcceptances';
+import { omit } from '../fields';
 import { sendMessage } from '../messages';
 import { segmentsOf } from '../organisation';
-import { toTime } from '../period';
+import { DAY_MS, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 
 const BILLS = '/quality/:project/facilityAcceptances';
 const RIGHTS = 'Domvale_Integration_Quality_Facility';
-const DAY_MS = 86_400_000;
 
 type Bill = Stored<FacilityAcceptance>;
 
@@ -93,11 +93,7 @@ const SECTIONS: StepName[] = [
 
 const toDetail = (bill: Bill) => {
   const steps = Object.fromEntries(SECTIONS.map(name => [name, bill[name] ?? null]));
-  const isSection = (name: string) => (SECTIONS as string[]).includes(name);
-  return {
-    acceptanceInfo: Object.fromEntries(Object.entries(bill).filter(([name]) => !isSection(name))),
-    ...steps,
-  };
+  return { acceptanceInfo: omit(bill, SECTIONS), ...steps };
 };
 
 const toRow = (bill: Bill) => toDetail(bill).acceptanceInfo;

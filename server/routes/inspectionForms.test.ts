@@ -1,9 +1,7 @@
 import type { InspectionFormBatch } from '@/core/inspectionFormTypes';
-import { TestServer } from '../testServer';
+import { sharedServer } from '../testServer';
 
-const server = new TestServer();
-beforeAll(() => server.start());
-afterAll(() => server.stop());
+const server = sharedServer();
 
 const FORMS = '/vk-business/1001/inspectionForms';
 const PLACE = { segmentId: 1, segmentName: '一标段', building: '1#楼', position: '屋面' };

@@ -1,9 +1,8 @@
 import { requireRight } from '../auth';
 import { billsOf } from '../bills/Bill';
 import { MEASUREMENT } from '../bills/BillKind';
-import { countStates, findPositions, listBills, pageOfBills, searchBills } from '../bills/billLists';
-import { toDetail } from '../bills/billRoutes';
-import { assignRectification, deleteStep, findStagedStep, writeStep } from '../bills/billSteps';
+import { listBills } from '../bills/billLists';
+import { addCommonCalls } from '../bills/billRoutes';
 import { deleteBill, findBill } from '../bills/billWrites';
 import { createMeasurement, editMeasurement, reviewMeasurement } from '../bills/measurements';
 import {
@@ -49,21 +48,12 @@ const addWrites = ({ post, patch, delete: remove }: Router) => {
   post(`${BILLS}/:bill/qualified`, setQualified);
 };
 
-const addSteps = ({ get, post, put, patch, delete: remove }: Router) => {
-  const repairs = `${PROJECT}/measurementRectification`;
-  get(`${repairs}/staged`, call => findStagedStep(call, MEASUREMENT, '整改'));
-  post(`${repairs}/commit`, call => writeStep(call, MEASUREMENT, '整改', true));
-  put(`${repairs}/:step/commit`, call => writeStep(call, MEASUREMENT, '整改', true));
-  remove(`${repairs}/:step`, call => deleteStep(call, MEASUREMENT, '整改'));
-  post(`${repairs}/assignment`, call => assignRectification(call, MEASUREMENT));
-
+const addReviews = ({ post, patch }: Router) => {
   const reviews = `${PROJECT}/measurementReviews`;
-  get(`${reviews}/staged`, call => findStagedStep(call, MEASUREMENT, '复查'));
   post(reviews, call => reviewMeasurement(call, false));
   post(`${reviews}/commit`, call => reviewMeasurement(call, true));
   patch(`${reviews}/:step`, call => reviewMeasurement(call, false));
   patch(`${reviews}/:step/commit`, call => reviewMeasurement(call, true));
-  remove(`${reviews}/:step`, call => deleteStep(call, MEASUREMENT, '复查'));
 };
 
 /** The bills at the elements of a model, of one part of the works when the query names it. */
@@ -89,15 +79,8 @@ const measuredElements = (call: Call) => {
 };
 
 const addReads = ({ get }: Router) => {
-  get(`${INVENTORY}/all`, call => pageOfBills(call, MEASUREMENT));
-  get(`${INVENTORY}/fuzzyMatchResults`, call => searchBills(call, MEASUREMENT));
-  get(`${INVENTORY}/:bill/detail`, call => toDetail(call, MEASUREMENT));
-  get(`${INVENTORY}/all/qcState/summary`, call => countStates(call, MEASUREMENT, false));
   get(`${INVENTORY}/currentDeptType`, ({ records, caller }) =>
     deptTypesOf(unitOf(records, caller)?.coperationAuthEnum),
-  );
-  get(`${INVENTORY}/all/drawings/:file/drawingPositions`, call =>
-    findPositions(call, MEASUREMENT, 'drawingStrovaFileId'),
   );
   get(`${INVENTORY}/all/model/:file/elements`, call => [
     ...new Set(billsOnModel(call).map(({ elementId }) => elementId)),
@@ -132,8 +115,9 @@ const addCatalogue = ({ get }: Router) => {
 };
 
 export const measurementRoutes = (router: Router): void => {
+  addCommonCalls(router, MEASUREMENT);
   addWrites(router);
-  addSteps(router);
+  addReviews(router);
   addReads(router);
   addCatalogue(router);
 };

@@ -1,10 +1,6 @@
-import { TestServer } from '../testServer';
+import { freshServer } from '../testServer';
 
-const server = new TestServer();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(() => server.control('reset', {}));
+const server = freshServer();
 
 const send = async (method: string, path: string, body: object, token?: string) => {
   const response = await fetch(`${server.address}/account/${path}`, {

@@ -1,7 +1,8 @@
 import { rightsOf } from '../auth';
+import { groupBy } from '../groupBy';
 import { type Segment, segmentsOf } from '../organisation';
 import { periodOf } from '../period';
-import { completionRate, groupBy, type PlanTask, stateOf } from '../plans';
+import { completionRate, type PlanTask, stateOf } from '../plans';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields, toPage } from '../routing';

@@ -1,5 +1,6 @@
 import { findAttachment } from '../attachments';
 import { type Account, type Membership, requireRight } from '../auth';
+import { pick } from '../fields';
 import { signAddress } from '../objects';
 import { type Partner, unitsOf } from '../organisation';
 import type { Fields, Records, Stored } from '../records';
@@ -179,9 +180,6 @@ const findUserId = (records: Records, tenantId: number, loginName: string): numb
 
 const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active'];
 
-const memberFields = (body: Fields): Fields =>
-  Object.fromEntries(MEMBER_FIELDS.filter(name => name in body).map(name => [name, body[name]]));
-
 const addMembers = ({ get, post, put, delete: remove }: Router) => {
   const saveMembers = (call: Call, coperationRoles: Fields[]) =>
     call.records.of('units').update(findUnit(call).id, { coperationRoles });
@@ -196,7 +194,13 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
     const userId = findUserId(records, caller.tenantId, body.loginName);
     const unit = findUnit(call);
     if (unit.coperationRoles.some(member => member.userId === userId)) refuse(400, '该成员已在单位中');
-    const member = { active: true, ...memberFields(body), id: userId, userId, loginName: body.loginName };
+    const member = {
+      active: true,
+      ...pick(body, MEMBER_FIELDS),
+      id: userId,
+      userId,
+      loginName: body.loginName,
+    };
     saveMembers(call, [...unit.coperationRoles, member]);
     openProjectTo(records, userId, scope.projectId!);
     return member;
@@ -205,7 +209,7 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
     requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
     const members = findUnit(call).coperationRoles;
     const member = members.find(({ id }) => id === Number(call.params.member)) ?? refuse(404, '成员不存在');
-    const changed = { ...member, ...memberFields(call.body) };
+    const changed = { ...member, ...pick(call.body, MEMBER_FIELDS) };
     saveMembers(
       call,
       members.map(one => (one === member ? changed : one)),

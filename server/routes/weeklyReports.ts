@@ -1,7 +1,8 @@
 import { requireRight } from '../auth';
+import { groupBy } from '../groupBy';
 import { type Building, segmentsOf, standardOf } from '../organisation';
 import { periodOf, toTime } from '../period';
-import { groupBy, isDone } from '../plans';
+import { isDone } from '../plans';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields } from '../routing';

@@ -1,10 +1,10 @@
 import { type Bill, type BillState, type BillType, billsOf, type Step } from '../bills/Bill';
 import type { BillKind } from '../bills/BillKind';
+import { DAY_MS } from '../period';
 import type { Fields, Records, Scope } from '../records';
 import { FIRST_PROJECT, SECOND_PROJECT, TENANT } from './people';
 import { type PhotoName, seedPhoto } from './photos';
 
-const DAY_MS = 86_400_000;
 const HOUR_MS = 3_600_000;
 
 const SUPERVISOR = { id: 501, name: '监理甲', title: '总监理工程师', unit: [1, '监理公司甲'] };
@@ -38,9 +38,9 @@ export const onModel = (index: number) => ({
   elementId: String(1001 + index),
   elementName: '混凝土矩形柱 600 × 600',
   drawingStrovaFileId: 4201,
-  drawingName: '1#楼一层平面图.pdf',
-  drawingPositionX: 120 + index * 40,
-  drawingPositionY: 160 + index * 25,
+  drawingName: '1#楼一层平面图.dwg',
+  drawingPositionX: 2000 + ((index * 2600) % 20000),
+  drawingPositionY: 2500 + ((index * 1700) % 11000),
 });
 
 const stepsOf = (billId: number, { state }: SampleBill, start: number, author: typeof OWNER): Step[] => {

@@ -1,8 +1,8 @@
+import { DAY_MS } from '../period';
 import type { Records } from '../records';
 import type { DesignQuestion } from '../routes/boards';
 import { FIRST_PROJECT, TENANT } from './people';
 
-const DAY_MS = 86_400_000;
 const LEVELS = [
   'Domvale_Question_Level_Drawing_III',
   'Domvale_Question_Level_Model_II',

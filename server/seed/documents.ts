@@ -1,12 +1,12 @@
 import type { DocEntry, DocVersion, Revision } from '../documents/DocumentTree';
 import type { Favorite } from '../documents/favoriteRoutes';
 import { saveObject } from '../objects';
+import { DAY_MS } from '../period';
 import type { Records } from '../records';
 import { FIRST_PROJECT, PORTAL_TENANT, SECOND_PROJECT, TENANT } from './people';
 import { makeDocx, makePdf } from './sampleDocuments';
 import { drawPlan, drawSite } from './samplePictures';
 
-const DAY_MS = 86_400_000;
 const START = Date.parse('2024-03-04T09:00:00+08:00');
 
 const SUPERVISOR = { creatorId: 501, creatorName: '监理甲' };
@@ -32,6 +32,10 @@ interface Tree extends Pick<DocVersion, 'kind' | 'versionName' | 'released'> {
   root: Sample;
 }
 
+/** Their bytes mean nothing here: the viewer shows what the server makes of a model or drawing. */
+const revisionsOf = (name: string, count: number) =>
+  Array.from({ length: count }, (_, index) => Buffer.from(`${name} R${index + 1}\n`.repeat(64)));
+
 const model = (
   fileId: number,
   name: string,
@@ -43,9 +47,7 @@ const model = (
   name,
   specialtyCode,
   buildingId,
-  revisions: Array.from({ length: revisions }, (_, index) =>
-    Buffer.from(`${name} R${index + 1}\n`.repeat(64)),
-  ),
+  revisions: revisionsOf(name, revisions),
   thumbnail: drawSite(2 + (fileId % 6)),
 });
 
@@ -53,7 +55,7 @@ const drawing = (fileId: number, name: string, buildingId: number, revisions = 1
   fileId,
   name,
   buildingId,
-  revisions: Array.from({ length: revisions }, (_, index) => makePdf(`R${index + 1}`, 2 + (fileId % 4))),
+  revisions: revisionsOf(name, revisions),
   thumbnail: drawPlan(2 + (fileId % 4)),
 });
 
@@ -123,11 +125,11 @@ const pipes: Sample = {
 };
 const secondBuilding = model(4106, '2#楼-结构.rvt', 'Structure', 6);
 
-const firstFloor = (revisions: number) => drawing(4201, '1#楼一层平面图.pdf', 5, revisions);
+const firstFloor = (revisions: number) => drawing(4201, '1#楼一层平面图.dwg', 5, revisions);
 const upperFloors: Sample = {
   fileId: 4202,
   name: '标准层',
-  inside: [drawing(4203, '1#楼二至六层平面图.pdf', 5), drawing(4204, '2#楼标准层平面图.pdf', 6)],
+  inside: [drawing(4203, '1#楼二至六层平面图.dwg', 5), drawing(4204, '2#楼标准层平面图.dwg', 6)],
 };
 
 const folder = (fileId: number, name: string, inside: Sample[]): Sample => ({ fileId, name, inside });
@@ -208,7 +210,7 @@ const smallTrees = (projectId: number, tenantId: number, firstId: number): Tree[
     versionName: '施工图设计',
     released: true,
     day: 0,
-    root: folder(firstId + 1020, '图纸', [drawing(firstId + 1021, '总平面图.pdf', 0)]),
+    root: folder(firstId + 1020, '图纸', [drawing(firstId + 1021, '总平面图.dwg', 0)]),
   },
 ];
 

@@ -1,11 +1,10 @@
 import type { AttachmentRef } from '../attachments';
 import { dictionary } from '../dictionaries';
 import type { FacilityAcceptance, FacilityState } from '../facilityAcceptances';
+import { DAY_MS } from '../period';
 import type { Records } from '../records';
 import { FIRST_PROJECT, TENANT } from './people';
 import { seedPhoto } from './photos';
-
-const DAY_MS = 86_400_000;
 
 const samples: [
   code: string,

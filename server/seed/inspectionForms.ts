@@ -1,9 +1,8 @@
 import type { CheckRecord, InspectionForm, Procedure } from '../inspectionForms';
 import { segmentsOf } from '../organisation';
+import { DAY_MS } from '../period';
 import type { Records, Stored } from '../records';
 import { FIRST_PROJECT, PROJECTS_OF_TENANT, TENANT } from './people';
-
-const DAY_MS = 86_400_000;
 
 /** A coat of waterproofing below ground: what is checked before the next layer hides it. */
 const PROCEDURES: [name: string, ...items: string[]][] = [

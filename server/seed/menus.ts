@@ -22,7 +22,15 @@ interface Menu {
 }
 
 /** The modules whose pages the app has: a tile must never lead nowhere. */
-const BUILT = ['Integration_Quality_Manage'];
+const BUILT = [
+  'Integration_Quality_Manage',
+  'Integration_Safety_Manage',
+  'Integration_Measurement_Manage',
+  'Document',
+  'Construction_Model',
+  'Construction_Drawing',
+  'Integration_InspectionForm_Manage',
+];
 
 const moduleCode = (key: string) => `Domvale_${key}_For_Mobile`;
 const isBuilt = (code = '') => BUILT.some(key => moduleCode(key) === code);
@@ -160,6 +168,7 @@ const projectMenus: Menu = {
               path: 'DocCarouselMainPage',
               icon: 'icon_doc_design.png',
               inside: [
+                { name: 'TEMP深化设计', icon: 'icon_doc_deepen_design_card.png', inside: [{ name: '模型', type: 'DocVersionView', moduleCode: moduleCode('Construction_Model') }] },
                 {
                   name: '施工图设计',
                   icon: 'icon_doc_construction_design_card.png',

@@ -1,10 +1,9 @@
 import type { Building, Segment } from '../organisation';
+import { DAY_MS } from '../period';
 import type { BuildingNode, PlanTask } from '../plans';
 import type { Fields, Records, Stored } from '../records';
 import type { Department } from './departments';
 import { PORTAL_TENANT, TENANT } from './people';
-
-const DAY_MS = 86_400_000;
 
 const TASKS = ['施工图审查', '总包招标', '样板间验收', '电梯采购', '园林方案评审', '竣工资料归档'];
 

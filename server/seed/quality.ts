@@ -1,12 +1,11 @@
 import { QUALITY } from '../bills/BillKind';
 import type { Checkpoint, Standard } from '../bills/checkpoints';
+import { DAY_MS } from '../period';
 import type { Records } from '../records';
 import type { EquipmentRecord } from '../routes/equipment';
 import { type SampleBill, seedBills } from './bills';
 import { FIRST_PROJECT, PORTAL_TENANT, TENANT } from './people';
 import { seedPhoto } from './photos';
-
-const DAY_MS = 86_400_000;
 
 const TREE: [name: string, points: [name: string, standard: string][]][] = [
   [

@@ -1,16 +1,21 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
 
 interface Props {
   name: string;
+  /** A second line. */
+  detail?: string;
   icon: IconName;
-  isSelected: boolean;
+  isSelected?: boolean;
+  /** Stands at the end. */
+  accessory?: ReactNode;
   onPress(): void;
 }
 
-/** A tenant or project to work in; the current one stands out. */
-export const ChoiceCard = ({ name, icon, isSelected, onPress }: Props) => (
+/** A tenant or project to work in, or a part of one; the current one stands out. */
+export const ChoiceCard = ({ name, detail, icon, isSelected, accessory, onPress }: Props) => (
   <Pressable
     role="button"
     aria-selected={isSelected}
@@ -18,10 +23,14 @@ export const ChoiceCard = ({ name, icon, isSelected, onPress }: Props) => (
     onPress={onPress}
   >
     <ModuleIcon name={icon} size={40} />
-    <Text numberOfLines={2} style={[styles.name, isSelected && styles.selectedName]}>
-      {name}
-    </Text>
+    <View style={styles.texts}>
+      <Text numberOfLines={2} style={[styles.name, isSelected && styles.selectedName]}>
+        {name}
+      </Text>
+      {!!detail && <Text style={styles.detail}>{detail}</Text>}
+    </View>
     {isSelected && <Icon name="icon_tenant_selected" size={24} />}
+    {accessory}
   </Pressable>
 );
 
@@ -42,6 +51,8 @@ const styles = StyleSheet.create({
   },
   selected: { borderColor: AppTheme.primaryColor },
   pressed: { backgroundColor: AppTheme.lineColor },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
+  texts: { flex: 1, gap: 2 },
+  detail: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
+  name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
   selectedName: { fontWeight: 'bold' },
 });

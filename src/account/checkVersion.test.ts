@@ -1,18 +1,12 @@
 import { storage } from '@/core/storage';
 import { ActionModal } from '@/ui/ActionModal';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { checkVersion } from './checkVersion';
 
-const server = new TestServer();
+const server = freshServer();
 const offer = jest.spyOn(ActionModal, 'alertConfirm').mockImplementation(() => undefined);
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  offer.mockClear();
-});
+beforeEach(() => offer.mockClear());
 
 const URL = 'https://example.com/domvale.apk';
 

@@ -1,16 +1,13 @@
 import { applyMiddleware, createStore, type Reducer } from 'redux';
 import { thunk } from 'redux-thunk';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { forgotReducer, gotoPage, imageCode, init, phoneCode, phoneCodeVerify, userCheck } from './forgot';
 
-const server = new TestServer();
+const server = freshServer();
 const makeStore = () => createStore(forgotReducer as Reducer, applyMiddleware(thunk));
 let store: ReturnType<typeof makeStore>;
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
+beforeEach(() => {
   store = makeStore();
 });
 

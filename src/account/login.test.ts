@@ -3,22 +3,18 @@ import { thunk } from 'redux-thunk';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { platform } from '@/platform/platform';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { login, loginThird } from './login';
 import { loginInReducer } from './loginIn';
 
-const server = new TestServer();
+const server = freshServer();
 const toast = jest.spyOn(Toast, 'info');
 
 const makeStore = () =>
   createStore(combineReducers({ loginIn: loginInReducer as Reducer }), applyMiddleware(thunk));
 let store: ReturnType<typeof makeStore>;
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
+beforeEach(() => {
   toast.mockClear();
   platform.os = 'android';
   store = makeStore();

@@ -1,17 +1,8 @@
-import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import * as admin from './admin';
 
-const server = new TestServer();
+const server = freshServer('owner');
 const lastPath = async () => (await server.control('log')).at(-1).path;
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('owner');
-});
 
 it.each<[string, () => Promise<unknown>, string]>([
   ['types alone', () => admin.getAllDeptsList({ types: ['DEPARTMENT'] }), 'all?types=DEPARTMENT'],

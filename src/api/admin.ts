@@ -1,9 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { TenantId } from '@/core/types';
+import type { Id, TenantId } from '@/core/types';
 import { tenantHeader } from './tenantHeader';
-
-type Id = string | number;
 
 export interface DeptQuery {
   rootDeptId?: Id;

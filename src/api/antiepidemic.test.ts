@@ -1,18 +1,9 @@
-import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import * as epidemic from './antiepidemic';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
 const NOW = Date.now();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
 
 const record = {
   areaCode: 'Domvale_Area_Site',

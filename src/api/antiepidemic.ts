@@ -1,13 +1,9 @@
 import { type Answer, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { AttachmentRef, DictItem, MembershipId, PageResult } from '@/core/types';
-import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import type { AttachmentRef, DictItem, Id, MembershipId, PageResult } from '@/core/types';
 import { type PickedFile, toAttachmentRef, upLoadFiles } from './attachment';
 import { repeatable, sendJSON } from './sendJSON';
-
-type Id = string | number;
-
-const DAY_MS = 86_400_000;
+import { toPeriod } from './toPeriod';
 
 export interface DisinfectionRecord {
   areaCode: string;
@@ -113,11 +109,6 @@ export interface PersonFilter {
 
 const recordsPath = (projectId: Id) => `/health/${projectId}/antiepidemic`;
 
-const daysOf = ({ startDate, endDate }: RecordFilter) => ({
-  startTime: startDate && formatUnixtimestampSimple(startDate),
-  endTime: endDate && formatUnixtimestampSimple(endDate + DAY_MS),
-});
-
 export const getDisinfectionSterilizationAll = (
   projectId: Id,
   page = 0,
@@ -129,7 +120,7 @@ export const getDisinfectionSterilizationAll = (
       page,
       size,
       sort: 'updateTime,desc',
-      ...daysOf(filter),
+      ...toPeriod(filter),
       areaCode: filter.areaCode,
       conditions: filter.conditions,
     })}`,
@@ -224,7 +215,7 @@ const listOperations =
         size,
         sort: 'id,desc',
         inStorage,
-        ...daysOf(filter),
+        ...toPeriod(filter),
         supplyCode: filter.supplyCode,
         conditions: filter.conditions,
       })}`,
@@ -240,7 +231,7 @@ export const getSupplies = async (
   _size?: number,
   { endDate, supplyCode, conditions }: RecordFilter = {},
 ): Promise<Answer<PageResult<SupplyStock>>> => {
-  const { endTime } = daysOf({ endDate });
+  const { endTime } = toPeriod({ endDate });
   const { data } = await requestJSON<SupplyStock[] | null>(
     `${recordsPath(projectId)}/supply/statistics${toQuery({ endTime, supplyCode, conditions })}`,
   );

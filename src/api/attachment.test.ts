@@ -2,7 +2,7 @@ import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import type { Transfer } from '@/platform/http';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import {
   docUploadFileBlob,
   getBimFileImageUrl,
@@ -11,16 +11,8 @@ import {
   upLoadFiles,
 } from './attachment';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PHOTO = Uint8Array.from({ length: 300_000 }, (_, index) => (index * 7919) % 251);
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
 
 const pick = async (name: string, bytes: Uint8Array = PHOTO): Promise<PickedFile> => {
   const path = `${files.lastingRoot}/picked/${name}`;

@@ -1,18 +1,9 @@
 import type { InventoryFilter } from '@/core/billTypes';
-import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { qualityCalls } from './quality';
 import { safetyCalls } from './safety';
 
-const server = new TestServer();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
+const server = freshServer('supervisor');
 
 const lastRequest = async () => (await server.control('log')).at(-1);
 const START = '?sort=updateTime,desc&page=0&size=20';

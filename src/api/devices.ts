@@ -1,8 +1,5 @@
-import { requestJSON } from '@/core/http';
+import { sendJSON } from './sendJSON';
 
 /** From now on the phone gets the messages of the signed-in user. */
 export const notificationsDevices = (deviceToken: string, deviceType: string) =>
-  requestJSON('/notification/notifications/devices', {
-    method: 'POST',
-    body: JSON.stringify({ deviceToken, deviceType }),
-  });
+  sendJSON('POST', '/notification/notifications/devices', { deviceToken, deviceType });

@@ -1,9 +1,8 @@
 import { BASE_SHARE_URL } from '@/core/config';
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
+import type { Id } from '@/core/types';
 import { sendJSON } from './sendJSON';
-
-export type Id = string | number;
 
 /** What the user may do in a folder. */
 export interface DocPrivileges {
@@ -21,6 +20,7 @@ export interface DocVersion {
   versionId: Id;
   versionName: string;
   released: boolean;
+  updateTime?: number;
   [field: string]: unknown;
 }
 

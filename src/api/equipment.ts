@@ -4,7 +4,7 @@ import { toQuery } from '@/core/toQuery';
 import type { PageResult } from '@/core/types';
 import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/framework/constants';
 import type { InspectionCompany } from './billCalls';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 
 /** The arrival of a batch of material or equipment on the site. */
 export interface EquipmentRecord {
@@ -88,9 +88,7 @@ export const equipmentDetail = (projectId: Id, id: Id) =>
   requestJSON<EquipmentRecord>(path(projectId, id), { syncKey: 'equipmentDetail' });
 
 const create = (rest: string) => (projectId: Id, record: EquipmentRecord, repeatKey: string) =>
-  sendJSON<EquipmentRecord>('POST', path(projectId, rest), record, {
-    headers: { 'X-Repeat-Key': repeatKey },
-  });
+  sendJSON<EquipmentRecord>('POST', path(projectId, rest), record, repeatable(repeatKey));
 
 export const equipmentCreateSave = create('');
 export const equipmentCreateSubmit = create('commit');

@@ -1,18 +1,11 @@
-import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import type { Id } from '@/core/types';
+import { freshServer } from '../../server/testServer';
 import type { AttachmentFile } from './attachment';
 import * as facility from './facility';
 
-const server = new TestServer();
+const server = freshServer();
 const PROJECT = 1001;
 const FILES = [{ objectId: 'o1', name: 'a.png' }] as AttachmentFile[];
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-});
 
 const findMaterial = async () => {
   const { data } = await facility.getFacilityTypes();
@@ -38,7 +31,7 @@ const apply = async (ownerUserId?: number) => {
   return data.id;
 };
 
-type Step = (id: facility.Id) => Promise<unknown>;
+type Step = (id: Id) => Promise<unknown>;
 
 const accept =
   (qualified: boolean, needTest = false): Step =>
@@ -70,8 +63,7 @@ const report =
   id =>
     facility.facilityReport(PROJECT, id, { acceptanceId: id, sendOrder, qualified, files: FILES });
 
-const stateOf = async (id: facility.Id) =>
-  (await facility.getFacilityDetail(PROJECT, id)).data.acceptanceInfo.qcState;
+const stateOf = async (id: Id) => (await facility.getFacilityDetail(PROJECT, id)).data.acceptanceInfo.qcState;
 
 it.each<[string, number | undefined, [login: string, step: Step, state: string][]]>([
   ['accepted at the gate', undefined, [['supervisor', accept(true), 'accepted']]],

@@ -1,11 +1,9 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { PageResult } from '@/core/types';
+import type { Id, PageResult } from '@/core/types';
 import type { AttachmentFile } from './attachment';
 import { dictAdd, dictQuery } from './dictionaries';
 import { repeatable, sendJSON } from './sendJSON';
-
-export type Id = string | number;
 
 /** The name of a material or a piece of equipment. */
 export interface FacilityProps {

@@ -22,7 +22,8 @@ const formsOf = (projectId: Id) => `/vk-business/${projectId}/inspectionForms`;
 export const getInspectionForms = (
   projectId: Id,
   segmentId: Id,
-  options: RequestOptions = { syncKey: 'getInspectionForms' },
+  // By segment: several of them can be open on one page.
+  options: RequestOptions = { syncKey: `getInspectionForms${segmentId}` },
 ) => requestJSON<InspectionForm[] | null>(`${formsOf(projectId)}${toQuery({ segmentId })}`, options);
 
 export const getInspectionFormDetail = (

@@ -1,9 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { MembershipId } from '@/core/types';
-import { sendJSON } from './sendJSON';
-
-type Id = string | number;
+import type { Id, MembershipId } from '@/core/types';
+import { repeatable, sendJSON } from './sendJSON';
 
 /** A note drawn on a file, or on the integrated model of a building. */
 export interface ModelMarkup {
@@ -70,11 +68,6 @@ export interface CommentText {
   repeatKey?: string;
 }
 
-const commentOptions = (repeatKey?: string, syncKey?: string) => ({
-  syncKey,
-  headers: repeatKey ? { 'X-Repeat-Key': repeatKey } : undefined,
-});
-
 const onFile = (container: Id, fileId: Id) => `/tolvex/doc/containers/${container}/files/${fileId}/markups`;
 const onIntegration = (container: Id) => `/tolvex/model/containers/${container}/markups`;
 
@@ -117,7 +110,7 @@ export const addModelMarkupComment = (
     'POST',
     `${onFile(container, fileId)}/${markupId}/comments`,
     { content, deptId, receiverIds, sourceSubtype, moduleCode },
-    commentOptions(repeatKey, 'addModelMarkupComment'),
+    { ...repeatable(repeatKey), syncKey: 'addModelMarkupComment' },
   );
 
 export const deleteModelMarkupComment = (container: Id, fileId: Id, markupId: Id, commentId: Id) =>
@@ -165,7 +158,7 @@ export const addIntegrationModelMarkupComment = (
     'POST',
     `${onIntegration(container)}/${markupId}/comments`,
     { content, deptId, receiverIds, sourceId, sourceSubtype, moduleCode },
-    commentOptions(repeatKey, 'addIntegrationModelMarkupComment'),
+    { ...repeatable(repeatKey), syncKey: 'addIntegrationModelMarkupComment' },
   );
 
 export const deleteIntegrationModelMarkupComment = (container: Id, markupId: Id, commentId: Id) =>
@@ -196,7 +189,7 @@ export const addMarkupCommentReply = ({
     'POST',
     `/tolvex/markups/comments/${markupCommentId}/reply`,
     { content, receiverIds, moduleCode },
-    commentOptions(repeatKey),
+    repeatable(repeatKey),
   );
 
 /** Fails when the user may not reply; with status 404 when the comment is gone. */

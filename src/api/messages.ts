@@ -1,9 +1,8 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { PageResult } from '@/core/types';
+import type { Id, PageResult } from '@/core/types';
 import { MESSAGE_TYPE_NOTIFICATION } from '@/framework/constants';
-
-type Id = string | number;
+import { sendJSON } from './sendJSON';
 
 export interface MessageRecord {
   id: Id;
@@ -28,7 +27,7 @@ export interface MessageFilter {
   keywords?: string;
 }
 
-const allRead = (query: string) => requestJSON(`/message/messages/allRead?${query}`, { method: 'PUT' });
+const allRead = (query: string) => sendJSON('PUT', `/message/messages/allRead?${query}`);
 
 export const messageMessages = (
   projectId: Id,
@@ -45,7 +44,7 @@ export const messageAllRead = (projectId: Id, messageType = MESSAGE_TYPE_NOTIFIC
 
 export const messageBatchRead = (ids: Id[] = []) => allRead(ids.map(id => `ids=${id}`).join('&'));
 
-export const messageRead = (id: Id) => requestJSON(`/message/messages/${id}/read`, { method: 'PUT' });
+export const messageRead = (id: Id) => sendJSON('PUT', `/message/messages/${id}/read`);
 
 /** How many messages there are of each type. */
 export const messageSummary = (projectId: Id, isRead?: boolean) =>

@@ -1,9 +1,8 @@
 import { type Answer, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
+import type { Id } from '@/core/types';
 import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { sendJSON } from './sendJSON';
-
-type Id = string | number;
 
 const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
 

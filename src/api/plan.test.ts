@@ -1,18 +1,9 @@
-import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { upLoadFiles } from './attachment';
 import * as plan from './plan';
 
-const server = new TestServer();
+const server = freshServer('owner');
 const PROJECT = 1001;
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('owner');
-});
 
 const openTasks = async () =>
   (await plan.getInternalNodes({ projectIds: [PROJECT], status: ['IN_PROGRESS', 'UNFINISHED'] })).data;

@@ -1,12 +1,9 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { AttachmentRef, PageResult } from '@/core/types';
-import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import type { AttachmentRef, Id, PageResult } from '@/core/types';
 import { sendJSON } from './sendJSON';
+import { toPeriod } from './toPeriod';
 
-type Id = string | number;
-
-const DAY_MS = 86_400_000;
 const STATISTICS = '/halcyra-statistics';
 const WEEKLY = `${STATISTICS}/weekly/report`;
 
@@ -66,8 +63,7 @@ export const statisticPlanTasksFilter = () => requestJSON('/plan/statistic/planT
 export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: PlanFilter = {}) =>
   requestJSON(
     `/plan/statistic/planTasks/${kind}Statistics${toQuery({
-      startTime: filter.startDate && formatUnixtimestampSimple(filter.startDate),
-      endTime: filter.endDate && formatUnixtimestampSimple(filter.endDate + DAY_MS),
+      ...toPeriod(filter),
       projectNames: joined(filter.projects),
       projectIds: joined(filter.stages),
       segmentIds: joined(filter.segments),

@@ -7,6 +7,7 @@ import type {
   CoperationRole,
   DictItem,
   Floor,
+  Id,
   PageResult,
   Partner,
   ProjectInfo,
@@ -15,8 +16,6 @@ import type {
 } from '@/core/types';
 import { sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
-
-type Id = string | number;
 
 /** One id, or several to be handled in one call. */
 type Ids = Id | Id[];

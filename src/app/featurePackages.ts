@@ -1,12 +1,17 @@
 import type { Reducer } from 'redux';
 import { accountPackage } from '@/account';
 import type { PageEntry } from '@/core/storage';
+import { docsPackage } from '@/docs';
 import { facilityPackage } from '@/facility';
 import { homePackage } from '@/home';
+import { inspectionFormPackage } from '@/inspection_form';
+import { measurementPackage } from '@/measurement';
 import { projectPackage } from '@/project';
 import { qualityPackage } from '@/quality';
+import { safetyPackage } from '@/safety';
 import { syncPackage } from '@/sync';
 import { uiPackage } from '@/ui';
+import { viewerPackage } from '@/viewer';
 import { galleryPackage } from './gallery';
 
 /** What a feature hands to the app: its pages by route name, its slices and its section views. */
@@ -23,7 +28,12 @@ export const featurePackages: FeaturePackage[] = [
   projectPackage,
   homePackage,
   qualityPackage,
+  safetyPackage,
+  measurementPackage,
+  inspectionFormPackage,
+  docsPackage,
   facilityPackage,
   syncPackage,
+  viewerPackage,
   galleryPackage,
 ];

@@ -6,14 +6,12 @@ interface Props {
   qcState?: string;
   /** Nothing for states that tell the user nothing. */
   text: string;
+  /** Of records that are no bills. */
+  color?: string;
 }
 
-export const StateMark = ({ qcState, text }: Props) => {
-  const color = toQcStateShowColor(qcState);
-  return text === '' ? null : (
-    <Text style={[styles.mark, { color, backgroundColor: tint(color) }]}>{text}</Text>
-  );
-};
+export const StateMark = ({ qcState, text, color = toQcStateShowColor(qcState) }: Props) =>
+  text === '' ? null : <Text style={[styles.mark, { color, backgroundColor: tint(color) }]}>{text}</Text>;
 
 const styles = StyleSheet.create({
   mark: {

@@ -12,6 +12,8 @@ export interface Navigation {
   /** Title, header buttons and the like, while the page shows. */
   setOptions(options: object): void;
   isFocused(): boolean;
+  /** The pages of the stack, the open one last. */
+  getState?(): { routes: { key: string; name: string }[] };
   addListener(event: string, listener: () => void): () => void;
 }
 

@@ -1,6 +1,7 @@
 import type { Answer } from './http';
+import type { Id } from './types';
 
-export type Id = string | number;
+export type { Id };
 
 /** A photo of a bill: uploaded with an `objectId`, otherwise a file on this device. */
 export interface BillFile {

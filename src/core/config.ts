@@ -13,6 +13,8 @@ export const BASE_CONFIG = {
   BASE_URL: setting(process.env.EXPO_PUBLIC_BASE_URL),
   BASE_DOC_SIGNED_URL_PREFIX: setting(process.env.EXPO_PUBLIC_DOC_SIGNED_URL_PREFIX),
   PDF_PREVIEW_PREFIX: setting(process.env.EXPO_PUBLIC_PDF_PREVIEW_PREFIX),
+  SHARE_WIDGET_URL: setting(process.env.EXPO_PUBLIC_SHARE_WIDGET_URL),
+  SHARE_WIDGET_ID: setting(process.env.EXPO_PUBLIC_SHARE_WIDGET_ID),
   APP_BUILD_INFO: setting(process.env.EXPO_PUBLIC_BUILD_INFO),
 };
 
@@ -22,6 +24,8 @@ const ownServer = (globalThis as { location?: { origin?: string } }).location?.o
 export const BASE_URL = BASE_CONFIG.BASE_URL || ownServer || 'http://localhost:8080';
 export const BIZ_URL = BASE_URL;
 export const BASE_UPLOAD_URL = BASE_CONFIG.BASE_UPLOAD_URL || BASE_URL;
+/** Gives the viewer page what it shows. */
+export const VIZMORA_URL = BASE_CONFIG.VIZMORA_URL || BASE_URL;
 export const BASE_URL_BLUEPRINT_TOKEN = `${BASE_URL}/app.html?param=`;
 export const BASE_SHARE_URL = `${BASE_URL}/share.html?t=`;
 export const BASE_DOC_SIGNED_URL_PREFIX = BASE_CONFIG.BASE_DOC_SIGNED_URL_PREFIX || `${BASE_URL}/storage`;

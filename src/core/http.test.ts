@@ -1,15 +1,11 @@
 import { platform } from '@/platform/platform';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { type RequestError, requestJSON } from './http';
 import { storage } from './storage';
 
-const server = new TestServer();
+const server = freshServer();
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
+beforeEach(() => {
   platform.os = 'android';
 });
 

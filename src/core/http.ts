@@ -130,15 +130,14 @@ const isCancelled = (error: unknown) =>
   error instanceof Error && ['cancel', 'canceled', '已取消'].includes(error.message);
 
 const requestNewest = async (
-  _path: string,
   syncKey: string,
   transfer: Transfer,
+  token: string,
 ): Promise<Answer | undefined> => {
   const older = transfers.get(syncKey);
   transfers.set(syncKey, transfer);
   older?.cancel();
   const isNewest = () => transfers.get(syncKey) === transfer;
-  const token = storage.getLoginToken();
   try {
     const answer = await parse(checkStatus(await transfer, NO_DATA));
     return isNewest() ? answer : undefined;
@@ -162,11 +161,8 @@ export const requestJSON = async <Data = any>(
   const who = asker ?? currentAsker();
   const headers = { ...defaultHeaders(who), ...options.headers };
   if (options.syncKey && !isBesideOthers && platform.os !== 'web') {
-    return (await requestNewest(
-      path,
-      options.syncKey,
-      startTransfer(path, headers, options),
-    )) as Answer<Data>;
+    const transfer = startTransfer(path, headers, options);
+    return (await requestNewest(options.syncKey, transfer, who.token)) as Answer<Data>;
   }
   try {
     const response = await http.request(BASE_URL + path, {

@@ -25,6 +25,10 @@ export interface MeasurementItemRecord {
   files?: BillFile[];
   designValues?: { value: string | number | null }[];
   measurementRecords?: MeasurementPoint[];
+  /** Only where a failed item is measured again: what it answers, and the review once it is kept. */
+  type?: 'review';
+  rectificationId?: Id;
+  reviewId?: Id;
   [field: string]: unknown;
 }
 

@@ -1,3 +1,6 @@
+/** Ids come as numbers from the server and as texts out of tables and addresses. */
+export type Id = string | number;
+
 /**
  * The same person has one id in the account service and another inside each tenant. Marked apart,
  * because a mix-up goes unnoticed until a user has two tenants.
@@ -90,8 +93,6 @@ export interface PageResult<Item> {
   size?: number;
   numberOfElements?: number;
 }
-
-type Id = string | number;
 
 export interface Floor {
   id: Id;

@@ -1,10 +1,9 @@
-import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { equipmentDetail, searchEquipmentData } from '@/services/equipmentService';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { deleteData, submitData } from './equipmentListActions';
 
-const server = new TestServer();
+freshServer('supervisor');
 const info = jest.spyOn(Toast, 'info').mockReturnValue();
 const dispatch = jest.fn();
 
@@ -13,14 +12,7 @@ const findDraft = async () => {
   return data.content[0].id ?? '';
 };
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-  jest.clearAllMocks();
-});
+beforeEach(() => jest.clearAllMocks());
 
 it('submits a draft as it is', async () => {
   const id = await findDraft();

@@ -9,7 +9,7 @@ const defaultTheme = {
   btnPrimaryColor: '#1F6FEB',
   btnPressedColor: '#1558C0',
   labelTextActionColor: '#1F6FEB',
-  labelTextMenuActionColor: '#1F6FEB',
+  labelTextMenuActionColor: '#6BA6FF',
   imageTintColor: '#1F6FEB',
   transparentColor: 'transparent',
 

@@ -111,6 +111,8 @@ export class LocalDatabase implements TableDatabase {
 
   private async open(schema: TableDeclaration[], fileName: string) {
     this.connection = await openSqlite(fileName);
+    // A transaction then waits for the disk once and not four times. Where it is not to be had, nothing changes.
+    await this.connection.all('PRAGMA journal_mode = WAL');
     this.session = new DatabaseSession(this.connection, new Map(schema.map(table => [table.name, table])));
     await this.inTransaction(async () => {
       for (const table of schema) await createTable(this.connection, table);
@@ -151,7 +153,8 @@ export class LocalDatabase implements TableDatabase {
     return this.enqueue(() => this.inTransaction(() => work(this.session)));
   }
 
-  close(): void {
-    this.enqueue(() => this.connection.close()).catch(() => undefined);
+  /** After the work that is queued. */
+  close(): Promise<void> {
+    return this.enqueue(() => this.connection.close()).catch(() => undefined);
   }
 }

@@ -4,14 +4,20 @@ import {
   QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
   QC_STATE_FILTER,
+  QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_PRACTICE_REVIEWED,
+  QC_STATE_QUALIFIED,
   QC_STATE_REVIEWED,
   QC_STATE_STAGED,
   QC_STATE_STAGED_PRACTICE,
+  QC_STATE_UNQUALIFIED,
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
   QC_STATE_WAIT_FOR_TRACK,
 } from './constants';
+
+/** Written without a network, whatever the change was. */
+const UNSENT = { text: '待同步', color: AppTheme.draftColor };
 
 const STATES: Record<string, { text: string; color: string } | undefined> = {
   [QC_STATE_STAGED]: { text: '待提交', color: AppTheme.draftColor },
@@ -22,10 +28,10 @@ const STATES: Record<string, { text: string; color: string } | undefined> = {
   [QC_STATE_REVIEWED]: { text: '已关闭', color: AppTheme.closedColor },
   [QC_STATE_PRACTICE_REVIEWED]: { text: '已关闭', color: AppTheme.closedColor },
   [QC_STATE_ACCEPTED]: { text: '已验收', color: AppTheme.closedColor },
+  [QC_STATE_QUALIFIED]: { text: '合格', color: AppTheme.closedColor },
+  [QC_STATE_UNQUALIFIED]: { text: '不合格', color: AppTheme.todoColor },
+  [QC_STATE_MEASUREMENT_QUALIFIED]: UNSENT,
 };
-
-/** Written without a network, whatever the change was. */
-const UNSENT = { text: '待同步', color: AppTheme.draftColor };
 
 const lookOf = (qcState = '') => STATES[qcState] ?? (qcState.startsWith(PENDING) ? UNSENT : undefined);
 
@@ -35,10 +41,12 @@ export const toQcStateShowColor = (qcState?: string): string =>
 
 export const BILL_TYPE_ITEM_SUBMIT = '提交';
 export const BILL_TYPE_ITEM_DELETE = '删除';
+export const BILL_TYPE_ITEM_QUALIFIED_MANUAL = '设为合格';
 
 const LABEL_COLORS: Record<string, string | undefined> = {
   [BILL_TYPE_ITEM_SUBMIT]: AppTheme.primaryColor,
   [BILL_TYPE_ITEM_DELETE]: AppTheme.thirdTextColor,
+  [BILL_TYPE_ITEM_QUALIFIED_MANUAL]: AppTheme.closedColor,
 };
 
 export const toBillTypeColor = (label: string, defaultColor = AppTheme.textColor): string =>
@@ -55,3 +63,24 @@ export const CLASSIFY_STATUS_LIST_NEW = [
 /** What the badge of the second tab adds up; a construction unit waits for no review. */
 export const CLASSIFY_STATES_SUMMARY_TRACK = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED, QC_STATE_UNREVIEWED];
 export const CLASSIFY_STATES_SUMMARY_TRACK_SGDW = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED];
+
+/** The tabs above a list of measurements. */
+export const MEASUREMENT_CLASSIFY_STATUS_LIST = [
+  { name: '全部', state: '' },
+  { name: '待提交', state: QC_STATE_STAGED },
+  { name: '待整改', state: QC_STATE_UNRECTIFIED },
+  { name: '待复查', state: QC_STATE_UNREVIEWED },
+  { name: '合格', state: QC_STATE_QUALIFIED },
+  { name: '不合格', state: QC_STATE_UNQUALIFIED },
+  { name: '已关闭', state: QC_STATE_REVIEWED },
+];
+
+/** Of a point, an item or a bill; without a result there is not enough measured. */
+export const toMeasurementQualifiedName = (isOk?: boolean | null): string => {
+  if (isOk === null || isOk === undefined) return '未完成';
+  return isOk ? '合格' : '不合格';
+};
+export const toMeasurementQualifiedColor = (isOk?: boolean | null): string => {
+  if (isOk === null || isOk === undefined) return AppTheme.thirdTextColor;
+  return isOk ? AppTheme.closedColor : AppTheme.todoColor;
+};

@@ -50,7 +50,7 @@ export const TYPE_INSPECTION = [
 ] as const;
 export type InspectionType = (typeof TYPE_INSPECTION)[number];
 export const TYPE_INSPECTION_NAME = ['问题整改', '隐蔽验收', '优秀做法'] as const;
-export const TYPE_SAFETY_INSPECTION_NAME = ['安全整改', '安全验收', '优秀做法'] as const;
+export const TYPE_SAFETY_INSPECTION_NAME = ['安全整改', '隐蔽验收', '优秀做法'] as const;
 
 /** Labels of the button that leads to a bill's next step, by the step. */
 export const TYPE_NEW_NAME = ['新建整改单', '复查'] as const;
@@ -75,9 +75,15 @@ const DOC_BASE_URLS: Record<number, string> = {
 export const docTypeToBaseUrl = (docType: number): string =>
   DOC_BASE_URLS[docType] ?? DOC_BASE_URLS[DOCTYPE_DOC];
 
+const DOC_TYPES: Record<string, DocType> = { DRAWING: DOCTYPE_DRAWING, MODEL: DOCTYPE_MODEL };
+
+/** What a module keeps, by the name that the server gives it. */
+export const toDocType = (type = ''): DocType => DOC_TYPES[type] ?? DOCTYPE_DOC;
+
 export const CONVERT_STATUS_SUCCESS = 'success';
 export const CONVERT_STATUS_CONVERTING = 'converting';
 export const CONVERT_STATUS_FAILED = 'failed';
+export const CONVERT_STATUS_REFRESH_INTERVAL = 5000;
 
 export const MESSAGE_TYPE_NOTIFICATION = 'NOTIFICATION';
 export const MESSAGE_TYPE_MARK_UP = 'MARK_UP';

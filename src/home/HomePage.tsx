@@ -17,6 +17,7 @@ import { MainPage } from './MainPage';
 import { MyPage } from './MyPage';
 import { SubscribePage } from './SubscribePage';
 import { openPendingMessage, startProject } from './startProject';
+import { followReplay } from './startReplay';
 import { TaskPage } from './TaskPage';
 
 const PENDING_PUSH_DELAY_MS = 2000;
@@ -41,6 +42,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
   state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false };
   private isGone = false;
   private stopListening: (() => void) | null = null;
+  private stopReplay: (() => void) | null = null;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
 
   constructor(props: Props) {
@@ -51,6 +53,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
 
   componentDidMount() {
     const { navigation } = this.props;
+    this.stopReplay = followReplay();
     startProject();
     openPendingMessage(navigation);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
@@ -62,6 +65,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
   componentWillUnmount() {
     this.isGone = true;
     clearTimeout(this.pendingPush);
+    this.stopReplay?.();
     this.stopListening?.();
   }
 

@@ -59,6 +59,7 @@ export class SettingPage extends Component<Props> {
           )}
         </KLVListRow>
         <KLVListRow>
+          {this.openRow('模型工具栏', 'ViewerMenuPage')}
           {features.hasFeedbackModule() && this.openRow('意见反馈', 'FeedbackPage')}
           {this.openRow('关于', 'AboutPage')}
         </KLVListRow>

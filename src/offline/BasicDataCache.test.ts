@@ -1,12 +1,7 @@
 import { BasicDataCache } from './BasicDataCache';
-import { DbSchema } from './DbSchema';
-import { enterProject } from './testProject';
+import { freshProject } from './testDevice';
 
-beforeEach(async () => {
-  enterProject();
-  await new BasicDataCache().deleteAll();
-});
-afterAll(() => DbSchema.close());
+freshProject();
 
 const file = (fileId: string) => ({ fileId, name: fileId, versionIndex: 1 });
 

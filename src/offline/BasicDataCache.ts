@@ -1,11 +1,11 @@
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { basicDataKeys as keys } from './basicDataKeys';
 import { DbSchema } from './DbSchema';
 import type { ModelFile } from './models/ModelFile';
 import { TableDao } from './TableDao';
 
-type Id = string | number;
 type Cached = Promise<Answer | null>;
 
 // biome-ignore lint/suspicious/noExplicitAny: whatever the document store answered.

@@ -112,9 +112,10 @@ const nameOf = (kind: TableKind) => () => kind + currentSet().suffix;
 export const DbSchema = {
   init: (): void => void currentSet(),
   getRealm: (): LocalDatabase => currentSet().db,
-  close(): void {
-    for (const { db } of openSets.values()) db.close();
+  async close(): Promise<void> {
+    const closing = [...openSets.values()].map(({ db }) => db.close());
     openSets.clear();
+    await Promise.all(closing);
   },
   getBasicInfoName: nameOf('basic'),
   getQualityConditionName: nameOf('qualitycondition'),

@@ -1,22 +1,14 @@
 import { files } from '@/platform/files';
-import { TestServer } from '../../server/testServer';
-import { DbSchema } from './DbSchema';
+import { sharedServer } from '../../server/testServer';
 import { DirManager } from './DirManager';
 import { ImageDownloader } from './ImageDownloader';
-import { enterProject } from './testProject';
+import { enterProject, freshProject } from './testDevice';
 
-const server = new TestServer();
+const server = sharedServer();
 const folders = new DirManager();
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  enterProject();
-  await folders.clear();
-});
+freshProject();
+beforeEach(() => folders.makeDirs());
 
 it.each([
   [' user1 ', 'user1_1001_42'],

@@ -1,9 +1,8 @@
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { files } from '@/platform/files';
 import { ModelOfflineNameTable } from './ModelOfflineNameTable';
 import { safePathPart } from './safePathPart';
-
-type Id = string | number;
 
 /** Without this file a phone's gallery would list every picture of the site. */
 const HIDDEN_FROM_GALLERY = '.nomedia';

@@ -1,8 +1,7 @@
+import type { Id } from '@/core/types';
 import { files } from '@/platform/files';
 import { DirManager } from './DirManager';
 import { downloadFile } from './downloadFile';
-
-type Id = string | number;
 
 export interface DownloadProgress {
   progress: number;
@@ -66,7 +65,7 @@ export class DownloadUtil {
   ): Promise<DownloadedDocument> {
     const path = options.path ?? new DirManager().getDocumentPathById(fileId, fileName);
     // A stopped download still clears its half file away, which must not hit the next one.
-    await jobs.get(path)?.ended;
+    while (jobs.has(path)) await jobs.get(path)?.ended;
     if (options.item?.isCancel) throw new Error('canceled!');
     try {
       const result = await run(url, path, options);

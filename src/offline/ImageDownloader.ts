@@ -1,8 +1,8 @@
+import type { Id } from '@/core/types';
+import { withinLimit } from '@/core/withinLimit';
 import { files } from '@/platform/files';
 import { DirManager } from './DirManager';
 import { downloadFile } from './downloadFile';
-
-type Id = string | number;
 
 export interface PictureSource {
   url: string;
@@ -17,6 +17,9 @@ export interface ModelPictureSource {
   versionIndex: Id;
 }
 
+/** For one picture, also over a weak signal. */
+const LONGEST_MS = 120_000;
+
 type FindUrl = () => Promise<string | null>;
 type FindPhotoUrl = (photoId: string) => Promise<string | null>;
 type Job = [to: string, findUrl: FindUrl];
@@ -24,9 +27,11 @@ type Job = [to: string, findUrl: FindUrl];
 const fetchNow = async ([to, findUrl]: Job): Promise<boolean> => {
   try {
     if (await files.exists(to)) return true;
-    const url = await findUrl();
-    if (url) await downloadFile({ url, to, everyPercent: 100 }).promise;
-    return !!url;
+    const url = await withinLimit(findUrl());
+    if (!url) return false;
+    const { jobId, promise } = downloadFile({ url, to, everyPercent: 100 });
+    await withinLimit(promise, LONGEST_MS, () => files.stopDownload(jobId));
+    return true;
   } catch {
     return false;
   }

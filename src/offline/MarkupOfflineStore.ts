@@ -1,10 +1,10 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import type { TableDatabase } from '@/framework/LocalDatabase';
 import { platform } from '@/platform/platform';
 import { DbSchema } from './DbSchema';
 import { TableDao } from './TableDao';
-
-type Id = string | number;
 
 /** All markups of a file, those that the user made, and those that mention him. */
 export type MarkupListType = 'all' | 'my' | '@me';
@@ -26,7 +26,7 @@ interface StoredComments<Comment> {
   totalElements: number;
 }
 
-const isMarkup = (markup: Markup, markupId: Id) => String(markup.markupId) === String(markupId);
+const isMarkup = (markup: Markup, markupId: Id) => isSameId(markup.markupId, markupId);
 
 const listKeys = (containerId: Id, fileId: Id, { creatorId, receiverId }: MarkupOwner) => ({
   all: `key_all${fileId}${containerId}`,

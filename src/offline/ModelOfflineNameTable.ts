@@ -1,7 +1,6 @@
+import type { Id } from '@/core/types';
 import { DbSchema } from './DbSchema';
 import { TableDao } from './TableDao';
-
-type Id = string | number;
 
 /** Written when the server was asked to build the package, and replaced once its download starts. */
 export interface PackageRequest {

@@ -1,4 +1,4 @@
-type Id = string | number;
+import type { Id } from '@/core/types';
 
 /**
  * Under what the answers of the basic-data download lie. The keys look like request paths but often differ

@@ -2,12 +2,11 @@ import { BackupTable } from './BackupTable';
 import { DbSchema } from './DbSchema';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
 import { TableDao } from './TableDao';
-import { enterProject } from './testProject';
+import { enterProject, freshProject } from './testDevice';
 
 const qualityTable = () => new TableDao(DbSchema.getQualityName());
 
-beforeEach(() => enterProject());
-afterAll(() => DbSchema.close());
+freshProject();
 
 it('names tables after user, tenant and project', () => {
   expect(DbSchema.getQualityName()).toBe('qualityuser1100142');

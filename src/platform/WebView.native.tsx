@@ -14,13 +14,21 @@ export class WebView extends Component<WebViewProps> {
   }
 
   render() {
-    const { source, onLoad, onLoadEnd, onTitle, style } = this.props;
+    const { source, onLoad, onLoadEnd, onError, onTitle, userAgent, style } = this.props;
+    const isOwnFile = 'uri' in source && source.uri.startsWith('file:');
     return (
       <NativeWebView<object>
         ref={this.page}
         source={source}
-        // A page given as text has no address, which the default refuses.
-        originWhitelist={'html' in source ? ['*'] : undefined}
+        // A page given as text has no address, which the default refuses, as it refuses files.
+        originWhitelist={'html' in source || isOwnFile ? ['*'] : undefined}
+        // A downloaded model lies beside its page.
+        allowFileAccess={isOwnFile}
+        allowFileAccessFromFileURLs={isOwnFile}
+        allowingReadAccessToURL={isOwnFile ? source.uri.replace(/[^/]*$/, '') : undefined}
+        userAgent={userAgent}
+        onError={onError}
+        onHttpError={onError}
         style={style}
         onLoad={onLoad}
         onLoadEnd={onLoadEnd}

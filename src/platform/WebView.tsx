@@ -6,10 +6,14 @@ export interface WebViewProps {
   source: { uri: string } | { html: string };
   onLoad?(): void;
   onLoadEnd?(): void;
+  /** The page could not be opened. */
+  onError?(): void;
   /** Called with a page's address while it loads, then with its own title. */
   onTitle?(title: string): void;
   /** Texts that the page sends through `ReactNativeWebView.postMessage`. */
   onMessage?(text: string): void;
+  /** What the page takes the phone for. */
+  userAgent?: string;
   style?: ViewStyle;
   title?: string;
 }
@@ -49,7 +53,14 @@ export class WebView extends Component<WebViewProps> {
     if (address) this.props.onTitle?.(address);
   }
 
+  /** In place of a page that doesn't come the browser shows one of its own, which nobody may look into. */
+  private hasFailed() {
+    const address = addressOf(this.props.source);
+    return !!address && !isForeign(address) && !this.frame.current?.contentDocument;
+  }
+
   private onLoad = () => {
+    if (this.hasFailed()) return this.props.onError?.();
     const pageWindow = this.frame.current?.contentWindow as PageWindow | null | undefined;
     // Pages talk to the app as they do on phones.
     if (pageWindow && this.frame.current?.contentDocument) {

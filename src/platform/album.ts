@@ -1,3 +1,5 @@
+import { saveBlob } from './saveBlob';
+
 /** The phone's own collection of pictures. */
 export interface Album {
   /** Takes the address of a picture: a server's, a file's or a data URL. */
@@ -9,9 +11,6 @@ export const album: Album = {
   async save(url) {
     const response = await fetch(url);
     if (!response.ok) throw new Error(response.statusText);
-    const address = URL.createObjectURL(await response.blob());
-    Object.assign(document.createElement('a'), { href: address, download: `${Date.now()}.png` }).click();
-    // The download has begun by then; the address would keep the picture in memory.
-    setTimeout(() => URL.revokeObjectURL(address), 60_000);
+    saveBlob(await response.blob(), `${Date.now()}.png`);
   },
 };

@@ -1,6 +1,7 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
 import type { DownloadOptions, Files } from './files';
+import { percentSteps } from './percentSteps';
 
 export const parentOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
@@ -16,20 +17,18 @@ const makeFolder = (path: string) => {
 const jobs = new Map<number, LegacyFileSystem.DownloadResumable>();
 let lastJob = 0;
 
-const runDownload = async (jobId: number, { url, to, everyPercent, begin, progress }: DownloadOptions) => {
+const runDownload = async (jobId: number, options: DownloadOptions) => {
+  const { url, to, begin } = options;
+  const report = percentSteps(options);
   makeFolder(parentOf(to));
   let hasBegun = false;
-  let nextReport = everyPercent;
   let bytesWritten = 0;
   const job = LegacyFileSystem.createDownloadResumable(url, toUri(to), {}, state => {
     const contentLength = Math.max(state.totalBytesExpectedToWrite, 0);
     bytesWritten = state.totalBytesWritten;
     if (!hasBegun) begin?.({ jobId, contentLength });
     hasBegun = true;
-    if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
-      nextReport += everyPercent;
-      progress?.({ bytesWritten, contentLength });
-    }
+    report(bytesWritten, contentLength);
   });
   jobs.set(jobId, job);
   try {

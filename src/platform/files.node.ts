@@ -3,6 +3,7 @@ import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { DownloadOptions, Files } from './files';
+import { percentSteps } from './percentSteps';
 
 export const parentOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
@@ -12,7 +13,9 @@ const root = join(tmpdir(), `domvale-files-${process.pid}`);
 const jobs = new Map<number, AbortController>();
 let lastJob = 0;
 
-const runDownload = async (jobId: number, { url, to, everyPercent, begin, progress }: DownloadOptions) => {
+const runDownload = async (jobId: number, options: DownloadOptions) => {
+  const { url, to, begin } = options;
+  const report = percentSteps(options);
   const controller = new AbortController();
   jobs.set(jobId, controller);
   try {
@@ -22,15 +25,11 @@ const runDownload = async (jobId: number, { url, to, everyPercent, begin, progre
     await fs.mkdir(parentOf(to), { recursive: true });
     const target = await fs.open(to, 'w');
     let bytesWritten = 0;
-    let nextReport = everyPercent;
     try {
       for await (const chunk of response.body ?? []) {
         await target.writeFile(chunk);
         bytesWritten += chunk.length;
-        if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
-          nextReport += everyPercent;
-          progress?.({ bytesWritten, contentLength });
-        }
+        report(bytesWritten, contentLength);
       }
     } finally {
       await target.close();
@@ -84,7 +83,8 @@ export const files: Files = {
     await fs.mkdir(parentOf(to), { recursive: true });
     await fs.rename(from, to);
   },
-  unlink: path => fs.rm(path, { recursive: true, force: true }),
+  // Work in the background can still write into a folder that is being emptied.
+  unlink: path => fs.rm(path, { recursive: true, force: true, maxRetries: 5 }),
   async freeBytes() {
     const { bavail, bsize } = await fs.statfs(tmpdir());
     return bavail * bsize;

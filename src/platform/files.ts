@@ -1,3 +1,5 @@
+import { percentSteps } from './percentSteps';
+
 export interface ReadableFile {
   size: number;
   read(offset: number, length: number): Promise<Uint8Array>;
@@ -74,7 +76,9 @@ export const readBlob = async (path: string): Promise<File> => (await openFile(p
 const jobs = new Map<number, AbortController>();
 let lastJob = 0;
 
-const runDownload = async (jobId: number, { url, to, everyPercent, begin, progress }: DownloadOptions) => {
+const runDownload = async (jobId: number, options: DownloadOptions) => {
+  const { url, to, begin } = options;
+  const report = percentSteps(options);
   const controller = new AbortController();
   jobs.set(jobId, controller);
   try {
@@ -83,16 +87,12 @@ const runDownload = async (jobId: number, { url, to, everyPercent, begin, progre
     begin?.({ jobId, contentLength });
     const target = await (await openFile(to, true)).createWritable();
     let bytesWritten = 0;
-    let nextReport = everyPercent;
     try {
       const reader = response.body?.getReader();
       for (let chunk = await reader?.read(); chunk && !chunk.done; chunk = await reader?.read()) {
         await target.write(chunk.value);
         bytesWritten += chunk.value.length;
-        if (contentLength && (bytesWritten / contentLength) * 100 >= nextReport) {
-          nextReport += everyPercent;
-          progress?.({ bytesWritten, contentLength });
-        }
+        report(bytesWritten, contentLength);
       }
       await target.close();
     } catch (error) {

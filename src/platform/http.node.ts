@@ -9,12 +9,14 @@ export const http: Http = {
   transfer(method, url, headers, body) {
     let onUpload: ProgressListener | undefined;
     let onDownload: ProgressListener | undefined;
-    let cancel = () => undefined as unknown;
+    const controller = new AbortController();
+    const canceled = () => new Error('canceled');
     const run = async () => {
       const packed = new Response(Array.isArray(body) ? await buildMultipart(body) : (body ?? null));
       const bytes = Buffer.from(await packed.arrayBuffer());
       const type = packed.headers.get('content-type');
       const allHeaders = { ...(Array.isArray(body) && type ? { 'content-type': type } : {}), ...headers };
+      if (controller.signal.aborted) throw canceled();
       return new Promise<HttpResponse>((resolve, reject) => {
         const request = sendHttp(
           url,
@@ -39,7 +41,7 @@ export const http: Http = {
             });
           },
         );
-        cancel = () => request.destroy(new Error('canceled'));
+        controller.signal.addEventListener('abort', () => request.destroy(canceled()));
         request.on('error', reject);
         for (let at = 0; at < bytes.length; at += CHUNK) {
           const end = Math.min(at + CHUNK, bytes.length);
@@ -57,7 +59,7 @@ export const http: Http = {
         onUpload = listener;
         return transfer;
       },
-      cancel: () => void cancel(),
+      cancel: () => controller.abort(),
     });
     return transfer;
   },

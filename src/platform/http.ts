@@ -67,20 +67,26 @@ const toResponse = (request: XMLHttpRequest): HttpResponse => ({
   text: async () => request.responseText,
 });
 
-const send = async (request: XMLHttpRequest, body?: string | MultipartPart[]) =>
-  request.send(Array.isArray(body) ? await buildMultipart(body) : body);
+const canceled = () => new Error('canceled');
 
 export const http: Http = {
   request: (url, description) => fetch(url, description),
   transfer(method, url, headers, body) {
     const request = new XMLHttpRequest();
+    let isCancelled = false;
+    const send = async () => {
+      const content = Array.isArray(body) ? await buildMultipart(body) : body;
+      // A request that has not been sent yet takes no notice of being aborted.
+      if (isCancelled) throw canceled();
+      request.send(content);
+    };
     const answer = new Promise<HttpResponse>((resolve, reject) => {
       request.open(method, url);
       for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
       request.onload = () => resolve(toResponse(request));
       request.onerror = () => reject(new Error('网络请求失败，请检查您的网络'));
-      request.onabort = () => reject(new Error('canceled'));
-      send(request, body).catch(reject);
+      request.onabort = () => reject(canceled());
+      send().catch(reject);
     });
     const transfer: Transfer = Object.assign(answer, {
       progress(everyMs: number, listener: ProgressListener) {
@@ -91,7 +97,10 @@ export const http: Http = {
         request.upload.onprogress = throttled(everyMs, listener);
         return transfer;
       },
-      cancel: () => request.abort(),
+      cancel() {
+        isCancelled = true;
+        request.abort();
+      },
     });
     return transfer;
   },

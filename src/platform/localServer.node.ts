@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import { files } from './files';
 import type { LocalServer } from './localServer';
 
-const PORT = 20000 + (process.pid % 20000);
+const PORT = 10000 + (process.pid % 10000);
 
 const server = createServer((request, response) => {
   const path = decodeURIComponent((request.url ?? '/').split('?')[0]);

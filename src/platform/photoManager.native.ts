@@ -21,24 +21,25 @@ const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> 
 const toEntries = ({ assets }: ImagePicker.ImagePickerResult): Promise<PickedEntry[]> =>
   Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
 
+const pickFromAlbum = async (kind: ImagePicker.MediaType, limit: number) =>
+  toEntries(
+    await ImagePicker.launchImageLibraryAsync({
+      mediaTypes: [kind],
+      quality: QUALITY,
+      allowsMultipleSelection: limit > 1,
+      selectionLimit: limit,
+      orderedSelection: true,
+    }),
+  );
+
 export const photoManager: PhotoManager = {
   async takePhoto() {
     const { granted } = await ImagePicker.requestCameraPermissionsAsync();
     if (!granted) throw new Error(NO_CAMERA);
     return toEntries(await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], quality: QUALITY }));
   },
-  pickerImages: async limit =>
-    toEntries(
-      await ImagePicker.launchImageLibraryAsync({
-        mediaTypes: ['images'],
-        quality: QUALITY,
-        allowsMultipleSelection: limit > 1,
-        selectionLimit: limit,
-        orderedSelection: true,
-      }),
-    ),
-  pickerVideos: async () =>
-    toEntries(await ImagePicker.launchImageLibraryAsync({ mediaTypes: ['videos'], quality: QUALITY })),
+  pickerImages: limit => pickFromAlbum('images', limit),
+  pickerVideos: limit => pickFromAlbum('videos', limit),
   async pickerFiles(limit) {
     const { assets } = await DocumentPicker.getDocumentAsync({ multiple: limit > 1 });
     return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.name)));

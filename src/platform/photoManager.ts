@@ -15,7 +15,7 @@ export interface PickedEntry {
 export interface PhotoManager {
   takePhoto(): Promise<PickedEntry[]>;
   pickerImages(limit: number): Promise<PickedEntry[]>;
-  pickerVideos(): Promise<PickedEntry[]>;
+  pickerVideos(limit: number): Promise<PickedEntry[]>;
   pickerFiles(limit: number): Promise<PickedEntry[]>;
 }
 
@@ -71,6 +71,6 @@ const pick = async (options: Parameters<typeof chooseFiles>[0]) => {
 export const photoManager: PhotoManager = {
   takePhoto: () => pick({ accept: 'image/*', capture: 'environment' }),
   pickerImages: () => pick({ accept: 'image/*', multiple: true }),
-  pickerVideos: () => pick({ accept: 'video/*' }),
+  pickerVideos: () => pick({ accept: 'video/*', multiple: true }),
   pickerFiles: () => pick({ multiple: true }),
 };

@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
@@ -15,3 +15,6 @@ export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
     close: async () => void database.close(),
   };
 };
+
+/** As when the app is taken off the phone; whoever calls this has closed them. */
+export const deleteDatabases = (): void => rmSync(folder, { recursive: true, force: true });

@@ -1,5 +1,8 @@
 import { cp } from 'node:fs/promises';
 import { join } from 'node:path';
 
-export const copyViewerPage = (folder: string): Promise<void> =>
-  cp(join(__dirname, '../../pages/bimlib'), folder, { recursive: true });
+const PAGE = join(__dirname, '../../pages/dist/bimlib/index.html');
+
+export const openViewerPage = async (): Promise<string> => `file://${PAGE}`;
+
+export const copyViewerPage = (folder: string): Promise<void> => cp(PAGE, `${folder}/index.html`);

@@ -1,23 +1,28 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { connect } from 'react-redux';
 import { ChoiceCard } from '@/account/ChoiceCard';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import type { UpdateDataState } from '@/core/updateData';
 import type { ProjectInfo, TenantId } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getProjectsAvailable } from '@/services/projectBasics';
-import { loadAuthoritys, loadProjectAuthority } from '@/services/rights';
+import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
 import { findTenantEntry, registerForPush, saveProjectChoice } from '@/services/tenantProjectApi';
 import { LoadingView } from '@/ui/LoadingView';
 import { NoDataView } from '@/ui/NoDataView';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import type { PagingState } from '@/ui/paging';
 import { SearchView } from '@/ui/SearchView';
+import { SmallButton } from '@/bills/list/SmallButton';
+import { ProjectEmptyView } from './ProjectEmptyView';
+import { addItem } from './bars';
 
 const PAGE_SIZE = 35;
 
-interface Props {
+interface Props extends UpdateDataState {
   navigation: Navigation;
   /** Without a tenant, as from a menu, the current one. */
   route: { params?: { tenantId?: TenantId } };
@@ -30,9 +35,7 @@ interface State {
 }
 
 /** The projects of a tenant; the one that is tapped becomes the project that the whole app works in. */
-export class ProjectsPage extends Component<Props, State> {
-  static navigationOptions = { title: '项目列表' };
-
+class ProjectsView extends Component<Props, State> {
   state: State = { hasRights: false, hasList: false, keywords: '' };
   private tenantId = this.props.route.params?.tenantId ?? storage.loadLastTenant();
   private typed = '';
@@ -44,7 +47,10 @@ export class ProjectsPage extends Component<Props, State> {
     const { navigation } = this.props;
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
     await loadProjectAuthority(this.tenantId);
-    if (!this.isGone) this.setState({ hasRights: true });
+    if (this.isGone) return;
+    if (hasProjectsModifyAllRight())
+      navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
+    this.setState({ hasRights: true });
   }
 
   componentWillUnmount() {
@@ -92,18 +98,30 @@ export class ProjectsPage extends Component<Props, State> {
 
   private search = () => this.setState({ keywords: this.typed.trim() });
 
+  private create = () => storage.pushNext(this.props.navigation, 'ProjectEditPage');
+
+  private manage = ({ id, name }: ProjectInfo) =>
+    storage.pushNext(this.props.navigation, 'ProjectCenterPage', { projectInfo: { id, name } });
+
   private renderRow = ({ item }: { item: ProjectInfo }) => (
     <ChoiceCard
       name={item.name}
       icon="icon_project_under_construction"
       isSelected={storage.isCurrentProject(item.id)}
+      accessory={
+        hasProjectsModifyAllRight() && (
+          <SmallButton icon="icon_edit_pen" label={`管理${item.name}`} onPress={() => this.manage(item)} />
+        )
+      }
       onPress={() => this.choose(item)}
     />
   );
 
-  private renderEmpty = () => (
-    <NoDataView text={this.state.keywords ? '很抱歉，没有找到相关的内容' : '暂无数据'} />
-  );
+  private renderEmpty = () => {
+    if (this.state.keywords) return <NoDataView text="很抱歉，没有找到相关的内容" />;
+    if (!hasProjectsModifyAllRight()) return <NoDataView text="暂无数据" />;
+    return <ProjectEmptyView onCreate={this.create} onCancel={() => storage.goBack(this.props.navigation)} />;
+  };
 
   render() {
     const { hasRights, hasList, keywords } = this.state;
@@ -115,6 +133,7 @@ export class ProjectsPage extends Component<Props, State> {
           fetchData={this.fetchData}
           keyOf={({ id }) => id}
           query={keywords}
+          updateIndex={this.props.updateIndex}
           renderItemView={this.renderRow}
           renderEmptyView={this.renderEmpty}
           renderSeparatorView={() => null}
@@ -124,6 +143,12 @@ export class ProjectsPage extends Component<Props, State> {
     );
   }
 }
+
+const mapState = ({ updateData }: { updateData: UpdateDataState }) => updateData;
+
+export const ProjectsPage = Object.assign(connect(mapState)(ProjectsView), {
+  navigationOptions: { title: '项目列表' },
+});
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },

@@ -1,4 +1,5 @@
 import type { Reducer } from 'redux';
+import { elementBillsPage } from '@/bills/list/elementBillsPage';
 import { billListReducer } from '@/bills/list/listState';
 import { CheckPointListPage } from './checkPoints/CheckPointListPage';
 import { CheckPointPage } from './checkPoints/CheckPointPage';
@@ -19,6 +20,7 @@ export const qualityPackage = {
     ...qualityDetailFeature.pages,
     CheckPointListPage,
     CheckPointPage,
+    ModelElementHistoryList: elementBillsPage(qualityList),
     QualityMainPage,
     QualityModulePage,
     QualitySearchPage,

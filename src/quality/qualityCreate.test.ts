@@ -13,13 +13,12 @@ import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
-import { DbSchema } from '@/offline/DbSchema';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { qualityCreate, qualityCreateFeature } from './qualityCreate';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const DAY_MS = 86_400_000;
 const COMMIT = '/quality/1001/qualityInspection/commit';
 const SAVE = '/quality/1001/qualityInspection';
@@ -65,19 +64,8 @@ const bills = async () =>
   (await qualityCreate.bills.getAll('1001', 0, 100)).data.content.filter(({ id }) => Number(id) > 9010);
 const failOnce = (fault: object) => server.control('faults', { method: 'POST', times: 1, ...fault });
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
+beforeEach(() => {
   storage.setActionRights('Domvale_Integration_Quality_Check', ['ModifySelf', 'DeleteSelf']);
-  await new QualityOfflineStore().clear();
-  await new SyncRecordTable().deleteAll();
   store = openStore();
   messages = [];
   pops.mockClear();

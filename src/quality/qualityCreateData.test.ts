@@ -2,8 +2,9 @@ import { buildSubmitParams } from '@/bills/create/buildSubmitParams';
 import { checkNextMustInfo, checkSubmitMustInfo } from '@/bills/create/checks';
 import type { Draft } from '@/bills/create/Draft';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
-import { startSelection } from '@/bills/create/selection';
+import { chooseModel, startSelection } from '@/bills/create/selection';
 import { storage } from '@/core/storage';
+import type { RelevantModel } from '@/services/bimPages';
 import type { QualitySelection } from './QualityFirstStepRows';
 import { qualityCreate } from './qualityCreate';
 
@@ -156,6 +157,17 @@ describe('the choices of the first step', () => {
     const moved = { ...selection, selectedBuilding: { id: 6 }, relevantModel: {} };
     const { strovaFileId, elementId, elementName } = { ...draft, ...qualityCreate.assembleCreateData(moved) };
     expect([strovaFileId, elementId, elementName]).toEqual([undefined, undefined, undefined]);
+  });
+
+  it.each<[string, Draft, RelevantModel, unknown[]]>([
+    ['brings its building and segment along', {}, { buildingId: 7 }, [2, 7]],
+    ['replaces a building of another segment', { segmentId: 1, buildingId: 5 }, { buildingId: 6 }, [2, 6]],
+    ['leaves the place when it tells none', { segmentId: 1, buildingId: 5 }, {}, [1, 5]],
+  ])('an element %s', (_name, draft, model, expected) => {
+    const selection = start({ ...draft, segments, buildings });
+    const changes = chooseModel(selection, { elementId: '1', ...model }, { segments, buildings });
+    const { segmentId, buildingId } = qualityCreate.assembleCreateData({ ...selection, ...changes });
+    expect([segmentId, buildingId]).toEqual(expected);
   });
 
   it('gives a check point that was written by hand no id', () => {

@@ -8,12 +8,11 @@ import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
 import { updateData, updateDataReducer } from '@/core/updateData';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
-import { DbSchema } from '@/offline/DbSchema';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { qualityDetail, qualityDetailFeature } from './qualityDetail';
 import { qualityList } from './qualityList';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const DetailPage = qualityDetailFeature.pages.QualityDetailPage as Page;
 const CRACK = '地下室顶板沿后浇带出现贯通裂缝，长约 2 米，有渗水痕迹。';
 const REBAR = '剪力墙水平筋间距偏大，局部达到 250 mm。';
@@ -56,15 +55,7 @@ const show = (...pages: ReturnType<typeof openPage>[]) => (
 const detailLoads = async () =>
   (await server.control('log')).filter(({ path }: { path: string }) => path.includes('/detail')).length;
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
+beforeEach(() => {
   store = openStore();
 });
 

@@ -3,6 +3,7 @@ import type { DetailKind } from '@/bills/detail/DetailKind';
 import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import { detailPages } from '@/bills/detail/detailPages';
 import { detailReducer } from '@/bills/detail/detailState';
+import { relatedRows } from '@/bills/detail/relatedRows';
 import { partyRows, toTypeName } from '@/bills/detail/timeline';
 import type { InspectionInfo } from '@/core/billTypes';
 import { storage } from '@/core/storage';
@@ -27,6 +28,7 @@ export const qualityDetail: DetailKind = {
     { label: '单据类型：', value: toTypeName(qualityDetail, info.inspectionType) },
     { label: '质检项目：', value: info.qualityCheckpointName as string, onInfo: standardsOf(info) },
     { label: '单体：', value: info.buildingName as string },
+    ...relatedRows(info),
     ...partyRows(info, '检查单位：'),
   ],
   firstEntry: ({ description, flawLevel }) => ({
@@ -36,6 +38,7 @@ export const qualityDetail: DetailKind = {
   }),
   deadlineLabel: '整改期限：',
   noDeadline: '',
+  noAssigneeSeconds: 1.5,
 };
 
 const { DetailPage, StepPage } = detailPages(qualityDetail);

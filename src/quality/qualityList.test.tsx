@@ -7,14 +7,13 @@ import type { BillEntry } from '@/bills/list/billEntry';
 import { billListReducer } from '@/bills/list/listState';
 import { storage } from '@/core/storage';
 import { updateData, updateDataReducer } from '@/core/updateData';
-import { DbSchema } from '@/offline/DbSchema';
 import { createSaveInspection } from '@/services/qualityService';
 import type { Section } from '@/ui/paging';
 import { SectionListViewBase } from '@/ui/SectionListViewBase';
-import { TestServer } from '../../server/testServer';
+import { sharedServer } from '../../server/testServer';
 import { qualityList } from './qualityList';
 
-const server = new TestServer();
+const server = sharedServer();
 const LIST = '/quality/1001/qualityInventory/all';
 const NOON = new Date('2024-05-16T12:00').getTime();
 const HOUR = 3_600_000;
@@ -58,12 +57,6 @@ const requests = (quietMs = 0): Promise<string[]> =>
     const log: { path: string }[] = await server.control('log');
     return log.map(({ path }) => path).filter(path => path.startsWith(LIST));
   });
-
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
 
 const begin = async (qualityBills: object[]) => {
   await server.control('reset', { qualityBills });

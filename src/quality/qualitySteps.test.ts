@@ -9,13 +9,12 @@ import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
-import { DbSchema } from '@/offline/DbSchema';
 import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { qualityDetail, qualityDetailFeature } from './qualityDetail';
 
-const server = new TestServer();
+const server = freshServer('contractor');
 const DAY_MS = 86_400_000;
 const REPAIR = '/quality/1001/qualityRectification/commit';
 const REVIEW = '/quality/1001/qualityReviews/commit';
@@ -64,18 +63,7 @@ const descriptions = async () => (await readBill()).progressInfos?.map(({ descri
 const fail = (fault: object) => server.control('faults', { times: 1, ...fault });
 const updates = () => (store.getState().updateData as UpdateDataState).updateIndex;
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('contractor');
-  await new QualityOfflineStore().clear();
-  await new SyncRecordTable().deleteAll();
+beforeEach(() => {
   store = openStore();
   messages = [];
   attempt = { repeatKey: `${Math.random()}` };

@@ -1,11 +1,8 @@
 import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { sharedServer } from '../../server/testServer';
 import { ProjectInfoDownloader } from './ProjectInfoDownloader';
 
-const server = new TestServer();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
+const server = sharedServer();
 
 it('keeps every page of a tenant for later, but for one that failed', async () => {
   const pathOf = (page: number) => `/pmbasic/projects/available?sort=createTime,desc&page=${page}`;

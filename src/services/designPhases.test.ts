@@ -1,12 +1,9 @@
 import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { sharedServer } from '../../server/testServer';
 import { loadAvailableDesignPhase } from './designPhases';
 import { loadAuthoritys } from './rights';
 
-const server = new TestServer();
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
+const server = sharedServer();
 
 it('offers the models and drawings of the phases that the project has', async () => {
   const menu = (id: number, key: string) => ({

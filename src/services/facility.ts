@@ -1,6 +1,4 @@
 import * as api from '@/api/facility';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { nothingOffline } from './onlineOnly';
 
-/** Offline there is nothing to search in. */
-export const searchFacilityData = async (...query: Parameters<typeof api.searchFacilityData>) =>
-  OfflineStateUtil.isOnLine() ? api.searchFacilityData(...query) : null;
+export const searchFacilityData = nothingOffline(api.searchFacilityData);

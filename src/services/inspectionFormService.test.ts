@@ -1,29 +1,14 @@
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
-import { DbSchema } from '@/offline/DbSchema';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import * as forms from './inspectionFormService';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
 const OTHER_PLACE = { segmentId: 1, building: '1#楼', position: '屋面' };
-
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-  await new InspectionFormOfflineStore().clear();
-  await new SyncRecordTable().deleteAll();
-  await new InspectionFormCache().deleteAll();
-});
 
 const goOffline = async () => {
   const { data } = await forms.getInspectionFormProcedureItems(PROJECT);

@@ -1,10 +1,9 @@
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
-import { DbSchema } from '@/offline/DbSchema';
 import { MarkupOfflineStore } from '@/offline/MarkupOfflineStore';
 import { files } from '@/platform/files';
 import { platform } from '@/platform/platform';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import {
   addIntegrationModelMarkupComment,
   addMarkupCommentReply,
@@ -21,22 +20,11 @@ import {
   markupCommentCheck,
 } from './markupService';
 
-const server = new TestServer();
+freshServer('supervisor');
 const DRAWINGS = 3202;
 const PLAN = 4201;
 const ME = 501;
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-  await new MarkupOfflineStore().deleteAll();
-});
 afterEach(() => {
   platform.os = 'android';
 });

@@ -1,12 +1,11 @@
 import { getMembersList as requestMembersList } from '@/api/admin';
 import * as api from '@/api/markups';
+import type { Id } from '@/core/types';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import { MarkupOfflineStore } from '@/offline/MarkupOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
-
-type Id = string | number;
 
 export interface Outcome {
   success: boolean;

@@ -8,16 +8,15 @@ import {
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
-import { BackupTable } from '@/offline/BackupTable';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { TableDao } from '@/offline/TableDao';
 import { files } from '@/platform/files';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import * as measurement from './measurementService';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
 const T = 1_700_000_000_000;
 const LOCAL = `-${T}`;
@@ -29,19 +28,6 @@ const isOnline = (value: boolean) => storage.setOfflineState(value);
 /** The app is killed and started again: whatever is kept lies in its files. */
 const restart = () => DbSchema.close();
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-  await store().clear();
-  await new SyncRecordTable().deleteAll();
-  await new BackupTable('measurement').deleteAll();
-});
 afterEach(() => jest.restoreAllMocks());
 
 const BILL: MeasurementBody = {

@@ -5,20 +5,13 @@ import {
   messageRead,
 } from '@/api/messages';
 import { storage } from '@/core/storage';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { MessageTask, messageMessages, messageSummary } from './messages';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  MessageTask.clearInstance();
-  await server.enter('supervisor');
-});
+beforeEach(() => MessageTask.clearInstance());
 
 const update = () => new Promise(done => MessageTask.taskInstance('message').updateMessage(done));
 

@@ -1,7 +1,7 @@
 import * as api from '@/api/messages';
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
-import type { MessageNumberInfo, PageResult } from '@/core/types';
+import type { Id, MessageNumberInfo, PageResult } from '@/core/types';
 import {
   MESSAGE_TYPE_MARK_UP,
   MESSAGE_TYPE_NOTIFICATION,
@@ -10,8 +10,6 @@ import {
 } from '@/framework/constants';
 import { hex_md5 } from '@/framework/digest';
 import { formatUnixtimestampMessage } from '@/framework/formatTime';
-
-type Id = string | number;
 
 /** A message with the texts that a list shows. */
 export interface ShownMessage extends api.MessageRecord {

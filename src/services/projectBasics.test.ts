@@ -1,26 +1,14 @@
 import * as api from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { getPmbasicSpecialty } from './dictionaries';
 import * as basis from './projectBasics';
 import { getMaximumSegments } from './segments';
 import { UserProjectStore } from './UserProjectStore';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
-
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
 
 const requests = async () => (await server.control('log')).length;
 

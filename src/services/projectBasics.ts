@@ -10,6 +10,7 @@ import type {
   CoperationRole,
   DictItem,
   Floor,
+  Id,
   ProjectInfo,
   TenantId,
 } from '@/core/types';
@@ -17,27 +18,16 @@ import { BasicDataCache } from '@/offline/BasicDataCache';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { type ProjectPage, UserProjectStore } from './UserProjectStore';
 
-type Id = string | number;
-
 /** Offline null where nothing was downloaded. */
 type ModeAnswer<Data> = Promise<Answer<Data> | null>;
 
-const inMode = <Data>(
-  online: () => ModeAnswer<Data>,
-  offline: (cache: BasicDataCache) => ModeAnswer<Data>,
-) => (OfflineStateUtil.isOnLine() ? online() : offline(new BasicDataCache()));
+const isOnline = () => OfflineStateUtil.isOnLine();
 
 export const getPmbasicBuildings = (projectId: Id): ModeAnswer<Building[]> =>
-  inMode(
-    () => api.getPmbasicBuildings(projectId),
-    cache => cache.getSingleList(),
-  );
+  isOnline() ? api.getPmbasicBuildings(projectId) : new BasicDataCache().getSingleList();
 
 export const getCompaniesList = (projectId: Id, deptType: string): ModeAnswer<api.Supporter[]> =>
-  inMode(
-    () => api.getCompaniesList(projectId, deptType),
-    cache => cache.getSupporters(deptType),
-  );
+  isOnline() ? api.getCompaniesList(projectId, deptType) : new BasicDataCache().getSupporters(deptType);
 
 export const getCoperationCorpsList = (
   projectId: Id,
@@ -45,24 +35,19 @@ export const getCoperationCorpsList = (
   withMember = false,
   tenantId: TenantId = '0',
 ): ModeAnswer<CoperationCorp[]> =>
-  inMode(
-    () => api.getCoperationCorpsList(projectId, types, withMember, tenantId),
-    cache => cache.getCoperationCorpsList(projectId, types ?? [], withMember),
-  );
+  isOnline()
+    ? api.getCoperationCorpsList(projectId, types, withMember, tenantId)
+    : new BasicDataCache().getCoperationCorpsList(projectId, types ?? [], withMember);
 
 export const getPersonList = (projectId: Id, unitId: Id): ModeAnswer<CoperationRole[]> =>
-  inMode(
-    () => api.getPersonList(projectId, unitId),
-    cache => cache.fetchPersons(unitId),
-  );
+  isOnline() ? api.getPersonList(projectId, unitId) : new BasicDataCache().fetchPersons(unitId);
 
 /** Of a building of the current project. */
 export const getFloorsByBuilding = (buildingId: Id): ModeAnswer<Floor[]> => {
   const projectId = storage.loadProject();
-  return inMode(
-    () => api.getFloorsByBuilding(projectId, buildingId),
-    cache => cache.getFloorsByBuilding(projectId, buildingId),
-  );
+  return isOnline()
+    ? api.getFloorsByBuilding(projectId, buildingId)
+    : new BasicDataCache().getFloorsByBuilding(projectId, buildingId);
 };
 
 /** Offline the stored page of that number, whatever the size and the keyword. */
@@ -72,7 +57,7 @@ export const getProjectsAvailable = (
   nameKeyword = '',
   tenantId: TenantId = '0',
 ): Promise<ProjectPage | null> =>
-  OfflineStateUtil.isOnLine()
+  isOnline()
     ? api.getProjectsAvailable(page, size, nameKeyword, tenantId)
     : new UserProjectStore().getProjectList(tenantId, page);
 
@@ -122,6 +107,7 @@ export const editProject = async (
   toProjectInfo((await api.editProjects(projectId, project, tenantId)).data);
 
 export const deleteProject = api.deleteProjects;
+export const { deleteProjectsPeffectPicture } = api;
 
 /** Uploads the first of the files and makes it the project's picture. */
 export const uploadProjectsPeffectPicture = async (

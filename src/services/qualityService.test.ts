@@ -5,16 +5,15 @@ import {
   QC_STATE_Q_NEW_SUBMIT,
   QC_STATE_REPAIR_NEW_SUBMIT,
 } from '@/framework/constants';
-import { BackupTable } from '@/offline/BackupTable';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { TableDao } from '@/offline/TableDao';
-import { enterProject } from '@/offline/testProject';
-import { TestServer } from '../../server/testServer';
+import { enterProject } from '@/offline/testDevice';
+import { freshServer } from '../../server/testServer';
 import * as quality from './qualityService';
 
-const server = new TestServer();
+const server = freshServer();
 const T = 1_700_000_000_000;
 const LOCAL = `_${T}`;
 const row = (id: string | number) => new TableDao(DbSchema.getQualityName()).queryRow(id);
@@ -23,25 +22,12 @@ const entries = () => new SyncRecordTable().getAllRecords();
 const restart = () => DbSchema.close();
 
 const isOnline = (value: boolean) => storage.setOfflineState(value);
-const clear = async () => {
-  await new QualityOfflineStore().clear();
-  await new SyncRecordTable().deleteAll();
-  await new BackupTable('quality').deleteAll();
-};
 
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(() => server.control('reset', {}));
 afterEach(() => jest.restoreAllMocks());
 
 describe('without a network', () => {
-  beforeEach(async () => {
-    storage.resetData();
+  beforeEach(() => {
     enterProject();
-    await clear();
     isOnline(false);
   });
   afterEach(async () => expect(await server.control('log')).toEqual([]));
@@ -125,12 +111,7 @@ describe('when the network is back', () => {
   const posts = async () =>
     (await server.control('log')).filter(({ method }: { method: string }) => method === 'POST').length;
 
-  beforeEach(async () => {
-    storage.resetData();
-    await server.enter('supervisor');
-    await clear();
-    isOnline(true);
-  });
+  beforeEach(() => server.enter('supervisor'));
 
   it('sends a bill whose form was still open once, and leaves nothing to be sent', async () => {
     const localId = await saveOffline();
@@ -165,6 +146,21 @@ describe('when the network is back', () => {
     expect(await read()).toBe('这台手机上的');
     storage.setItem('FailState', false);
     expect(await read()).toContain('地下室');
+  });
+
+  it('keeps the newest of several changes on this device, however late an earlier answer comes', async () => {
+    const store = new QualityOfflineStore();
+    const detail = await quality.getQualityInspectionDetail(1001, 9003, 'inspection');
+    await store.saveDownloaded({ detail: detail as InspectionDetail });
+    const path = '/quality/1001/qualityInventory/9003/detail';
+    await server.control('faults', { path, delayMs: 300, times: 1, afterStore: true });
+    const edit = (description: string) =>
+      quality.editSaveInspection(1001, 9003, 'inspection', { ...bill, description });
+    await edit('裂缝');
+    await new Promise(done => setTimeout(done, 50));
+    await edit('裂缝已加深');
+    await new Promise(done => setTimeout(done, 500));
+    expect((await store.getDetail(9003))?.inspectionInfo?.description).toBe('裂缝已加深');
   });
 
   it('deletes a bill that only this device knows without asking the server', async () => {

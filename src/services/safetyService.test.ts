@@ -1,23 +1,13 @@
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
 import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { TableDao } from '@/offline/TableDao';
-import { enterProject } from '@/offline/testProject';
+import { freshProject } from '@/offline/testDevice';
 import * as safety from './safetyService';
 
-beforeEach(async () => {
-  storage.resetData();
-  enterProject();
-  storage.setOfflineState(false);
-  await Promise.all([
-    new SecurityOfflineStore().clear(),
-    new SyncRecordTable().deleteAll(),
-    new BasicDataCache().deleteAll(),
-  ]);
-});
-afterAll(() => DbSchema.close());
+freshProject();
+beforeEach(() => storage.setOfflineState(false));
 
 it('keeps a bill made offline among the safety bills, under its hazard items', async () => {
   const bill = { description: '临边', lurkingPerilItems: [{ id: 7 }, { id: 9 }] };

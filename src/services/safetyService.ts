@@ -2,6 +2,7 @@ import { loadSafetyLurkingPerilAddressDict, loadSafetyLurkingPerilTypeDict } fro
 import * as api from '@/api/safety';
 import type { Id } from '@/core/billTypes';
 import { features } from '@/core/features';
+import { isSameId } from '@/core/isSameId';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -52,7 +53,7 @@ export const getSafetyLurkingPerilItems = () =>
 export const getSafetyLurkingPerilItem = async (id: Id): Promise<api.LurkingPerilItem | null> => {
   if (isOnline()) return (await api.getSafetyLurkingPerilItem(id)).data;
   const items: api.LurkingPerilItem[] = (await getSafetyLurkingPerilItems())?.data ?? [];
-  return items.find(item => String(item.id) === String(id)) ?? null;
+  return items.find(item => isSameId(item.id, id)) ?? null;
 };
 
 /** Units that inspect. */

@@ -1,9 +1,9 @@
 import { storage } from '@/core/storage';
 import { getMenuInfoById } from '@/services/rights';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { changeTenantAndProject, notificationsDevices } from './tenantProjectApi';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 
 const choice = () => [
   storage.loadTenant(),
@@ -13,14 +13,6 @@ const choice = () => [
 ];
 const requests = async (start: string) =>
   (await server.control('log')).filter(({ path }: { path: string }) => path.startsWith(start));
-
-beforeAll(() => server.start());
-afterAll(() => server.stop());
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
 
 it('asks nothing when the message belongs to the current project', async () => {
   expect(await changeTenantAndProject('9001', '1001')).toBe(true);

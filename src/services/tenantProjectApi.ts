@@ -1,13 +1,12 @@
 import * as devices from '@/api/devices';
 import { getProject } from '@/api/projectBasics';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
-import type { ProjectInfo, TenantEntry, TenantId } from '@/core/types';
+import type { Id, ProjectInfo, TenantEntry, TenantId } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
 import { loadAuthoritys } from './rights/loadAuthoritys';
-
-type Id = string | number;
 
 /** The account's tenants in the form in which one of them is stored as the choice. */
 export const getTenantEntries = (): TenantEntry[] =>
@@ -17,7 +16,7 @@ export const getTenantEntries = (): TenantEntry[] =>
   }));
 
 export const findTenantEntry = (tenantId: TenantId) =>
-  getTenantEntries().find(({ value }) => String(value.tenantId) === String(tenantId));
+  getTenantEntries().find(({ value }) => isSameId(value.tenantId, tenantId));
 
 const saveTenantEntry = (entry: TenantEntry) => {
   storage.saveTenant(entry.value.id);

@@ -26,6 +26,13 @@ interface Props {
   navigation: Navigation;
 }
 
+interface Entry {
+  title: string;
+  icon: IconName;
+  onPress(): void;
+  detail?: ReactNode;
+}
+
 /** Where the user prepares for work without a network, and begins and ends it. */
 export class OfflineManagePage extends Component<Props, { num: number }> {
   static navigationOptions = { title: '离线管理' };
@@ -105,19 +112,29 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
     );
   }
 
-  private renderEntry(title: string, icon: IconName, onPress: () => void, detail?: ReactNode) {
-    return (
-      <KLVListRow.Item
-        title={
-          <View style={styles.entry}>
-            <Icon name={icon} />
-            <Text style={styles.entryText}>{title}</Text>
-          </View>
-        }
-        detail={<View style={styles.detail}>{detail}</View>}
-        onPress={onPress}
-      />
-    );
+  /** An entry whose page is not built yet stays away. */
+  private listEntries(): Entry[] {
+    const entries: (Entry | false)[] = [
+      {
+        title: '基础数据缓存',
+        icon: 'icon_offline_manage_download',
+        onPress: this.cacheBasicData,
+        detail: this.renderProgress(),
+      },
+      !!findPageByKey(DOWNLOAD_PAGE) && {
+        title: '离线数据缓存',
+        icon: 'icon_offline_manage_download',
+        onPress: this.gotoDownloadPage,
+      },
+      features.hasOfflinePTrace() &&
+        !!findPageByKey(TRACE_PAGE) && {
+          title: '离线进程跟踪',
+          icon: 'icon_offline_manage_trace',
+          onPress: this.gotoOfflineManage,
+          detail: <Badge count={this.state.num} />,
+        },
+    ];
+    return entries.filter(entry => !!entry);
   }
 
   private mode() {
@@ -138,22 +155,20 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
           <Text style={styles.introduction}>{INTRODUCTION}</Text>
         </View>
         <KLVListRow>
-          {this.renderEntry(
-            '基础数据缓存',
-            'icon_offline_manage_download',
-            this.cacheBasicData,
-            this.renderProgress(),
-          )}
-          {findPageByKey(DOWNLOAD_PAGE) &&
-            this.renderEntry('离线数据缓存', 'icon_offline_manage_download', this.gotoDownloadPage)}
-          {features.hasOfflinePTrace() &&
-            findPageByKey(TRACE_PAGE) &&
-            this.renderEntry(
-              '离线进程跟踪',
-              'icon_offline_manage_trace',
-              this.gotoOfflineManage,
-              <Badge count={this.state.num} />,
-            )}
+          {this.listEntries().map(({ title, icon, detail, onPress }, index) => (
+            <KLVListRow.Item
+              key={title}
+              title={
+                <View style={styles.entry}>
+                  <Icon name={icon} />
+                  <Text style={styles.entryText}>{title}</Text>
+                </View>
+              }
+              detail={<View style={styles.detail}>{detail}</View>}
+              topSeparator={index > 0 ? 'indent' : 'none'}
+              onPress={onPress}
+            />
+          ))}
         </KLVListRow>
         <View style={styles.space} />
         {this.mode()}

@@ -1,14 +1,10 @@
-import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
-import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
-import { platform } from '@/platform/platform';
 import { loadAuthoritys } from '@/services/rights';
-import { TestServer } from '../../server/testServer';
+import { freshServer } from '../../server/testServer';
 import { cacheBasicData, getCacheProgress, hasBasicData } from './basicData';
 
 const PROJECT = 1001;
-const server = new TestServer();
+const server = freshServer();
 
 const enter = async (username: string, projectId = PROJECT) => {
   await server.enter(username, projectId);
@@ -17,15 +13,10 @@ const enter = async (username: string, projectId = PROJECT) => {
 
 let told: string[];
 
-beforeAll(async () => {
-  platform.os = 'android';
-  await server.start();
-});
 beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
+  // Pictures would still come in while the device is emptied for the next test.
+  await server.control('faults', { path: '/tolvex/doc/viewing', status: 404 });
   await enter('supervisor');
-  await new BasicDataCache().deleteAll();
   told = [];
   const tell = (text = '') => void told.push(text);
   jest.spyOn(Toast, 'loading').mockImplementation(tell);
@@ -33,10 +24,6 @@ beforeEach(async () => {
   jest.spyOn(Toast, 'info').mockImplementation(tell);
 });
 afterEach(() => jest.restoreAllMocks());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
 
 it('belongs to the user, the project and a download that came to its end', async () => {
   expect(await hasBasicData()).toBe(false);

@@ -21,9 +21,9 @@ export const getCacheProgress = (): CacheProgress | undefined => runs.get(storag
 export const hasBasicData = async (): Promise<boolean> =>
   storage.getItem(flagKey()) === '1' && !!(await new BasicDataCache().getDownloadedTime());
 
-const describeFailure = async ({ OffNetWork }: RequestError): Promise<string> => {
+const describeFailure = ({ OffNetWork }: RequestError, hadData: boolean): string => {
   const text = OffNetWork ? '网络不畅，缓存未完成，请稍后重试' : '缓存失败，请稍后重试';
-  return (await hasBasicData()) ? `${text}。\n上次缓存的数据仍可使用` : text;
+  return hadData ? `${text}。\n上次缓存的数据仍可使用` : text;
 };
 
 const report = (projectId: string, progress?: CacheProgress) => {
@@ -40,6 +40,7 @@ export const cacheBasicData = async (): Promise<void> => {
   // The page goes on telling how far it is, and the user may leave.
   Toast.loading('缓存中', NOTICE_SECONDS, undefined, false);
   const isRead = new Promise(done => setTimeout(done, READABLE_MS));
+  const hadData = hasBasicData();
   try {
     const missing = await OfflineDataInitializer.initOfflineData(progress =>
       report(projectId, progress),
@@ -48,7 +49,7 @@ export const cacheBasicData = async (): Promise<void> => {
     if (missing.length === 0) Toast.success('缓存完成');
     else Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5);
   } catch (error) {
-    Toast.info(await describeFailure(error as RequestError), 5);
+    Toast.info(describeFailure(error as RequestError, await hadData), 5);
   } finally {
     report(projectId);
   }

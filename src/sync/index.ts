@@ -1,4 +1,5 @@
 import { downloadPages } from './downloads/downloadPages';
+import { OfflineAsyncPage } from './log/OfflineAsyncPage';
 import { OfflineManagePage } from './OfflineManagePage';
 
-export const syncPackage = { pages: { ...downloadPages, OfflineManagePage } };
+export const syncPackage = { pages: { ...downloadPages, OfflineAsyncPage, OfflineManagePage } };

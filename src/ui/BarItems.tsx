@@ -17,13 +17,15 @@ interface ItemProps {
   text?: string;
   textStyle?: StyleProp<TextStyle>;
   imageSource?: IconName;
+  /** Of the picture, on a bar that is not white. */
+  color?: string;
   /** What the button does, for those who cannot see the picture. */
   label?: string;
 }
 
-const ItemContent = ({ text, textStyle, imageSource }: ItemProps) => (
+const ItemContent = ({ text, textStyle, imageSource, color = AppTheme.navBarTintColor }: ItemProps) => (
   <>
-    {imageSource && <Icon name={imageSource} color={AppTheme.navBarTintColor} />}
+    {imageSource && <Icon name={imageSource} color={color} />}
     {text ? (
       <Text numberOfLines={1} style={[styles.text, textStyle]}>
         {text}
@@ -77,11 +79,13 @@ interface Props {
   navigation?: Navigation;
   /** Asked before going back; the page is left once `done` is called with true. */
   needBack?(done: (isAllowed: boolean) => void): void;
+  /** Of the button back. */
+  color?: string;
   children?: ReactNode;
 }
 
 /** The parts of a page's header; without children, the button back. */
-const Bar = ({ navigation, needBack, children }: Props) => {
+const Bar = ({ navigation, needBack, color, children }: Props) => {
   const goBack = (isAllowed = true) => {
     if (isAllowed) storage.pop(navigation, 1);
   };
@@ -90,6 +94,7 @@ const Bar = ({ navigation, needBack, children }: Props) => {
       {children ?? (
         <LeftBarItem
           imageSource="icon_back_white"
+          color={color}
           label="返回"
           onPress={() => (needBack ? needBack(goBack) : goBack())}
         />

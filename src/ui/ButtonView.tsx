@@ -1,7 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 
-type ButtonType = 'light' | 'gray' | 'white';
+type ButtonType = 'light' | 'gray' | 'white' | 'outline';
 
 interface Props {
   text: string;
@@ -10,7 +10,10 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const LOOKS: Record<ButtonType, { ground: string; pressed: string; label: string; shadow?: string }> = {
+const LOOKS: Record<
+  ButtonType,
+  { ground: string; pressed: string; label: string; shadow?: string; border?: string }
+> = {
   light: {
     ground: AppTheme.btnPrimaryColor,
     pressed: AppTheme.btnPressedColor,
@@ -24,6 +27,12 @@ const LOOKS: Record<ButtonType, { ground: string; pressed: string; label: string
     label: '#000000',
     shadow: '0px 2px 10px rgba(17,24,33,0.16)',
   },
+  outline: {
+    ground: '#FFFFFF',
+    pressed: AppTheme.pageColor,
+    label: AppTheme.primaryColor,
+    border: AppTheme.primaryColor,
+  },
 };
 
 /** The wide button of overlays and of pages that are no forms. */
@@ -36,6 +45,7 @@ export const ButtonView = ({ text, onClick, type = 'light', style }: Props) => {
       style={({ pressed }) => [
         styles.box,
         { backgroundColor: pressed ? look.pressed : look.ground, boxShadow: look.shadow },
+        look.border && { borderWidth: 1, borderColor: look.border },
         style,
       ]}
     >

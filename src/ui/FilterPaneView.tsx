@@ -21,6 +21,12 @@ export interface FilterInfo {
   groups?: FilterGroup[];
 }
 
+/** For filters in which every choice stands for itself. */
+export const flipItem = (group: FilterGroup, item: FilterItem): FilterGroup => ({
+  ...group,
+  items: group.items.map(known => (known === item ? { ...item, selected: !item.selected } : known)),
+});
+
 let openPane: OverlayKey | null = null;
 
 export const FilterPaneView = {

@@ -5,8 +5,8 @@ import { type FilterGroup, type FilterInfo, type FilterItem, FilterPaneView } fr
 import { Icon } from './icons';
 
 interface Props<Info extends FilterInfo> {
-  /** A dot says that a filter is set. */
-  badge?: boolean;
+  /** How many choices narrow the list. */
+  badge?: number;
   loadFilterInfo?(): Info;
   /** Gets nothing when the pane was dismissed. */
   onFinish(info?: Info): void;
@@ -29,7 +29,7 @@ export const FilterView = <Info extends FilterInfo>(props: Props<Info>) => (
     }
   >
     <Icon name="icon_navigation_filter" color={AppTheme.navBarTintColor} />
-    {props.badge && <Badge count={1} isDot style={styles.dot} />}
+    <Badge count={props.badge} style={styles.badge} />
   </Pressable>
 );
 
@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     alignItems: 'center',
   },
-  dot: { position: 'absolute', top: 8, right: 8 },
+  badge: { position: 'absolute', top: 2, right: 0 },
 });

@@ -22,6 +22,7 @@ interface Props {
   keyboardType?: KeyboardTypeOptions;
   maxLength?: number;
   editable?: boolean;
+  autoFocus?: boolean;
   /** Stands after the text: a unit. */
   extraText?: string;
   contentStyle?: StyleProp<TextStyle>;
@@ -50,6 +51,7 @@ export class InputListRow extends Component<Props, { text: string }> {
           keyboardType={platform.os === 'web' ? 'numbers-and-punctuation' : keyboardType}
           maxLength={maxLength}
           editable={editable}
+          autoFocus={this.props.autoFocus}
           style={[styles.input, this.props.contentStyle]}
           onChangeText={this.onChangeText}
         />

@@ -47,19 +47,28 @@ const Detail = ({ detail, detailStyle, ellipsizeMode = 'tail' }: ItemProps) =>
 
 const Item = (props: ItemProps) => {
   const { topSeparator = 'none', bottomSeparator = 'none', hideArrow, onPress } = props;
+  const content = (
+    <>
+      <Title {...props} />
+      <Detail {...props} />
+      {!hideArrow && <Icon name="icon_arrow_right_gray" size={16} />}
+    </>
+  );
   return (
     <>
       <SeparatorView type={topSeparator} />
-      <Pressable
-        role={onPress && 'button'}
-        disabled={!onPress}
-        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-        onPress={() => onPress?.()}
-      >
-        <Title {...props} />
-        <Detail {...props} />
-        {!hideArrow && <Icon name="icon_arrow_right_gray" size={16} />}
-      </Pressable>
+      {onPress ? (
+        <Pressable
+          role="button"
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          onPress={() => onPress()}
+        >
+          {content}
+        </Pressable>
+      ) : (
+        // A disabled button around an input would disable the input for those who cannot see it.
+        <View style={styles.row}>{content}</View>
+      )}
       <SeparatorView type={bottomSeparator} />
     </>
   );

@@ -2,11 +2,26 @@ import { storage } from '@/core/storage';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { type ModeSuggestion, ModeSuggestionView } from './ModeSuggestionView';
 
-/** Unsaved input or an unfinished sign-in would be lost by going home from here. */
-const PAGES_TO_STAY_ON = [
+/** Unsaved input or an unfinished sign-in would be lost by going home while one of these is open. */
+const PAGES_TO_KEEP = [
   'NewPage',
   'NewReviewPage',
+  'SafetyCreatePage',
+  'SafetyNewReviewPage',
+  'MeasurementPartialPage',
+  'MeasurementBasicInfoPage',
+  'MeasurementItemListPage',
+  'MeasurementEditPage',
+  'MeasurementReviewCreatePage',
+  'MeasurementRectificationCreatePage',
+  'InspectionFormNewPage',
+  'InspectionFormRecordPage',
   'EquipmentDetailPage',
+  'FacilityApplyPage',
+  'FacilityAcceptancePage',
+  'FacilityTestPage',
+  'FacilityReportPage',
+  'FeedbackPage',
   'LoginPage',
   'ChoosePage',
   'ProjectsPage',
@@ -64,8 +79,14 @@ export class ModeOverLay {
     if (hasChanged && this.leavesPage()) storage.gotoHomePage(storage.getRootNavigation());
   };
 
+  /** A form may lie below the page on top: a picker, or its second step. */
   private leavesPage() {
     const page = storage.currentRouteName;
-    return page ? !PAGES_TO_STAY_ON.includes(page) : this.rules.leavesUnknownPage;
+    const open =
+      storage
+        .getRootNavigation()
+        ?.getState?.()
+        .routes.map(route => route.name) ?? [];
+    return page ? ![...open, page].some(name => PAGES_TO_KEEP.includes(name)) : this.rules.leavesUnknownPage;
   }
 }

@@ -10,12 +10,16 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   containerStyle?: StyleProp<ViewStyle>;
   imageStyle?: StyleProp<ViewStyle>;
+  /** Told before a picture opens: whatever lies over the pages has to go. */
+  onOpen?(): void;
 }
 
 /** The pictures of uploaded files; a tap opens them large. */
-export const NetImagesView = ({ files, style, containerStyle, imageStyle }: Props) => {
-  const open = (index: number) =>
+export const NetImagesView = ({ files, style, containerStyle, imageStyle, onOpen }: Props) => {
+  const open = (index: number) => {
+    onOpen?.();
     storage.pushNext(null, 'BigImageViewPage', { media: files?.map(toMedium), index });
+  };
   return (
     <View style={[styles.row, style]}>
       {files?.map((file, index) => (

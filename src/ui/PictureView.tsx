@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from './icons';
+import { Icon, type IconName } from './icons';
 import type { PictureSource } from './pictureSources';
 
 interface Props {
@@ -18,6 +18,8 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   resizeMode?: ImageResizeMode;
   label?: string;
+  /** Stands for a picture that none of the sources has. */
+  missing?: IconName;
   onShown?(address: string): void;
 }
 
@@ -55,7 +57,7 @@ export class PictureView extends Component<Props, State> {
   };
 
   render() {
-    const { style, resizeMode = 'cover', label } = this.props;
+    const { style, resizeMode = 'cover', label, missing = 'icon_default_image' } = this.props;
     const { address, status } = this.state;
     return (
       <View style={[styles.box, style]}>
@@ -70,7 +72,7 @@ export class PictureView extends Component<Props, State> {
           />
         )}
         {status === 'loading' && <ActivityIndicator color={AppTheme.placeholderColor} />}
-        {status === 'missing' && <Icon name="icon_default_image" color={AppTheme.placeholderColor} />}
+        {status === 'missing' && <Icon name={missing} color={AppTheme.placeholderColor} />}
       </View>
     );
   }

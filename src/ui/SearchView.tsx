@@ -1,31 +1,61 @@
-import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { Component, createRef } from 'react';
+import { Pressable, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from './icons';
 
 interface Props {
   placeholder?: string;
+  maxLength?: number;
   /** The search key of the keyboard. */
   onSearch?(): void;
   onChangeText(text: string): void;
   style?: StyleProp<ViewStyle>;
 }
 
-export const SearchView = ({ placeholder = '', onSearch, onChangeText, style }: Props) => (
-  <View style={[styles.box, style]}>
-    <TextInput
-      style={styles.input}
-      placeholder={placeholder}
-      placeholderTextColor={AppTheme.placeholderColor}
-      accessibilityLabel={placeholder || '搜索'}
-      returnKeyType="search"
-      autoCorrect={false}
-      autoCapitalize="none"
-      onChangeText={onChangeText}
-      onSubmitEditing={() => onSearch?.()}
-    />
-    <Icon name="icon_main_search" size={18} color={AppTheme.thirdTextColor} />
-  </View>
-);
+export class SearchView extends Component<Props, { text: string }> {
+  state = { text: '' };
+  private input = createRef<TextInput>();
+
+  private change = (text: string) => {
+    this.setState({ text });
+    this.props.onChangeText(text);
+  };
+
+  private clear = () => {
+    this.change('');
+    this.input.current?.focus();
+  };
+
+  render() {
+    const { placeholder = '', maxLength, onSearch, style } = this.props;
+    const { text } = this.state;
+    return (
+      <View style={[styles.box, style]}>
+        <TextInput
+          ref={this.input}
+          style={styles.input}
+          value={text}
+          maxLength={maxLength}
+          placeholder={placeholder}
+          placeholderTextColor={AppTheme.placeholderColor}
+          accessibilityLabel={placeholder || '搜索'}
+          returnKeyType="search"
+          autoCorrect={false}
+          autoCapitalize="none"
+          onChangeText={this.change}
+          onSubmitEditing={() => onSearch?.()}
+        />
+        {text === '' ? (
+          <Icon name="icon_main_search" size={18} color={AppTheme.thirdTextColor} />
+        ) : (
+          <Pressable role="button" accessibilityLabel="清除" style={styles.clear} onPress={this.clear}>
+            <Icon name="icon_login_password_delete" size={18} />
+          </Pressable>
+        )}
+      </View>
+    );
+  }
+}
 
 const styles = StyleSheet.create({
   box: {
@@ -49,5 +79,12 @@ const styles = StyleSheet.create({
     fontSize: 15,
     color: AppTheme.textColor,
     outlineWidth: 0,
+  },
+  clear: {
+    width: AppTheme.touchSize,
+    height: AppTheme.touchSize,
+    marginRight: -13,
+    justifyContent: 'center',
+    alignItems: 'center',
   },
 });

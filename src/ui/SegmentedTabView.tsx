@@ -16,6 +16,8 @@ interface Props {
   activeIndex: number;
   onChange(index: number): void;
   barStyle?: StyleProp<ViewStyle>;
+  /** A few tabs look lost when they share the whole width. */
+  isCentred?: boolean;
 }
 
 /** State tabs above their pages. A page is made when it is first shown, and keeps its place from then on. */
@@ -34,7 +36,7 @@ export class SegmentedTabView extends Component<Props> {
   };
 
   render() {
-    const { sheets, activeIndex, onChange, barStyle } = this.props;
+    const { sheets, activeIndex, onChange, barStyle, isCentred } = this.props;
     return (
       <View style={styles.page}>
         <ScrollView
@@ -42,7 +44,7 @@ export class SegmentedTabView extends Component<Props> {
           role="tablist"
           showsHorizontalScrollIndicator={false}
           style={[styles.bar, barStyle]}
-          contentContainerStyle={styles.tabs}
+          contentContainerStyle={[styles.tabs, isCentred && styles.centred]}
         >
           {sheets.map(({ title, badge, source }, index) => (
             <BadgeTabTitle
@@ -66,4 +68,5 @@ const styles = StyleSheet.create({
   hidden: { display: 'none' },
   bar: { flexGrow: 0, backgroundColor: AppTheme.cardColor },
   tabs: { flexGrow: 1, justifyContent: 'space-between', paddingHorizontal: 6 },
+  centred: { justifyContent: 'center', gap: 28 },
 });

@@ -6,6 +6,7 @@ import { Icon } from './icons';
 interface Props<Item> {
   dataList?: readonly Item[];
   getText?(item: Item): string;
+  onPress?(item: Item): void;
   /** Given, each tag can be removed. */
   onDelete?(item: Item): void;
   showAdd?: boolean;
@@ -20,16 +21,25 @@ const plainText = (item: unknown) =>
 
 /** A wrapping line of tags, such as chosen people or check items. */
 export const TagListEditor = <Item,>(props: Props<Item>) => {
-  const { dataList = [], getText = plainText, onDelete, showAdd } = props;
+  const { dataList = [], getText = plainText, onPress, onDelete, showAdd } = props;
   if (dataList.length === 0 && !showAdd) return null;
+  const renderText = (item: Item) => (
+    <Text numberOfLines={1} style={[styles.text, props.textStyle]}>
+      {getText(item)}
+    </Text>
+  );
   return (
     <View style={[styles.line, props.style]}>
       {dataList.map((item, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two people may have one name.
         <View key={`${index}-${getText(item)}`} style={[styles.tag, props.itemStyle]}>
-          <Text numberOfLines={1} style={[styles.text, props.textStyle]}>
-            {getText(item)}
-          </Text>
+          {onPress ? (
+            <Pressable role="button" style={styles.label} onPress={() => onPress(item)}>
+              {renderText(item)}
+            </Pressable>
+          ) : (
+            renderText(item)
+          )}
           {onDelete && (
             <Pressable
               role="button"
@@ -62,6 +72,7 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     backgroundColor: AppTheme.pageColor,
   },
+  label: { flexShrink: 1, height: AppTheme.touchSize, marginVertical: -4, justifyContent: 'center' },
   text: { flexShrink: 1, fontSize: 14, color: AppTheme.textColor },
   delete: {
     width: AppTheme.touchSize,

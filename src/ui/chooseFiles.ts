@@ -11,7 +11,7 @@ let nextKey = Date.now();
 const openers: Record<FileKind, (limit: number) => Promise<PickedEntry[]>> = {
   camera: () => photoManager.takePhoto(),
   image: limit => photoManager.pickerImages(limit),
-  video: () => photoManager.pickerVideos(),
+  video: limit => photoManager.pickerVideos(limit),
   all: limit => photoManager.pickerFiles(limit),
 };
 

@@ -1,5 +1,11 @@
 import type { Icon, IconWeight } from 'phosphor-react-native';
 import { AppWindowIcon } from 'phosphor-react-native/src/icons/AppWindow';
+import { ArrowBendUpRightIcon } from 'phosphor-react-native/src/icons/ArrowBendUpRight';
+import { ArrowCounterClockwiseIcon } from 'phosphor-react-native/src/icons/ArrowCounterClockwise';
+import { ArrowDownIcon } from 'phosphor-react-native/src/icons/ArrowDown';
+import { ArrowLineUpIcon } from 'phosphor-react-native/src/icons/ArrowLineUp';
+import { ArrowsDownUpIcon } from 'phosphor-react-native/src/icons/ArrowsDownUp';
+import { ArrowUpIcon } from 'phosphor-react-native/src/icons/ArrowUp';
 import { AsteriskIcon } from 'phosphor-react-native/src/icons/Asterisk';
 import { BellIcon } from 'phosphor-react-native/src/icons/Bell';
 import { BinocularsIcon } from 'phosphor-react-native/src/icons/Binoculars';
@@ -7,6 +13,7 @@ import { BlueprintIcon } from 'phosphor-react-native/src/icons/Blueprint';
 import { BookOpenTextIcon } from 'phosphor-react-native/src/icons/BookOpenText';
 import { BuildingOfficeIcon } from 'phosphor-react-native/src/icons/BuildingOffice';
 import { BuildingsIcon } from 'phosphor-react-native/src/icons/Buildings';
+import { CalculatorIcon } from 'phosphor-react-native/src/icons/Calculator';
 import { CalendarCheckIcon } from 'phosphor-react-native/src/icons/CalendarCheck';
 import { CalendarDotsIcon } from 'phosphor-react-native/src/icons/CalendarDots';
 import { CameraIcon } from 'phosphor-react-native/src/icons/Camera';
@@ -17,6 +24,7 @@ import { CaretUpIcon } from 'phosphor-react-native/src/icons/CaretUp';
 import { ChartBarIcon } from 'phosphor-react-native/src/icons/ChartBar';
 import { ChartLineUpIcon } from 'phosphor-react-native/src/icons/ChartLineUp';
 import { ChartPieSliceIcon } from 'phosphor-react-native/src/icons/ChartPieSlice';
+import { ChatCircleDotsIcon } from 'phosphor-react-native/src/icons/ChatCircleDots';
 import { ChatCircleTextIcon } from 'phosphor-react-native/src/icons/ChatCircleText';
 import { CheckIcon } from 'phosphor-react-native/src/icons/Check';
 import { CheckCircleIcon } from 'phosphor-react-native/src/icons/CheckCircle';
@@ -28,28 +36,45 @@ import { CloudArrowDownIcon } from 'phosphor-react-native/src/icons/CloudArrowDo
 import { CloudCheckIcon } from 'phosphor-react-native/src/icons/CloudCheck';
 import { CloudSlashIcon } from 'phosphor-react-native/src/icons/CloudSlash';
 import { CompassToolIcon } from 'phosphor-react-native/src/icons/CompassTool';
+import { CopyIcon } from 'phosphor-react-native/src/icons/Copy';
 import { CraneTowerIcon } from 'phosphor-react-native/src/icons/CraneTower';
 import { CubeIcon } from 'phosphor-react-native/src/icons/Cube';
+import { CubeTransparentIcon } from 'phosphor-react-native/src/icons/CubeTransparent';
+import { DotsThreeIcon } from 'phosphor-react-native/src/icons/DotsThree';
 import { DotsThreeVerticalIcon } from 'phosphor-react-native/src/icons/DotsThreeVertical';
 import { DownloadSimpleIcon } from 'phosphor-react-native/src/icons/DownloadSimple';
 import { DropIcon } from 'phosphor-react-native/src/icons/Drop';
+import { EnvelopeIcon } from 'phosphor-react-native/src/icons/Envelope';
 import { EyeIcon } from 'phosphor-react-native/src/icons/Eye';
 import { EyeSlashIcon } from 'phosphor-react-native/src/icons/EyeSlash';
+import { FileIcon } from 'phosphor-react-native/src/icons/File';
+import { FileDocIcon } from 'phosphor-react-native/src/icons/FileDoc';
+import { FilePdfIcon } from 'phosphor-react-native/src/icons/FilePdf';
+import { FilePptIcon } from 'phosphor-react-native/src/icons/FilePpt';
+import { FilesIcon } from 'phosphor-react-native/src/icons/Files';
+import { FileTextIcon } from 'phosphor-react-native/src/icons/FileText';
+import { FileVideoIcon } from 'phosphor-react-native/src/icons/FileVideo';
+import { FileXlsIcon } from 'phosphor-react-native/src/icons/FileXls';
+import { FilmStripIcon } from 'phosphor-react-native/src/icons/FilmStrip';
 import { FirstAidKitIcon } from 'phosphor-react-native/src/icons/FirstAidKit';
 import { FlagCheckeredIcon } from 'phosphor-react-native/src/icons/FlagCheckered';
 import { FolderIcon } from 'phosphor-react-native/src/icons/Folder';
 import { FolderOpenIcon } from 'phosphor-react-native/src/icons/FolderOpen';
+import { FolderPlusIcon } from 'phosphor-react-native/src/icons/FolderPlus';
 import { FunnelIcon } from 'phosphor-react-native/src/icons/Funnel';
 import { GarageIcon } from 'phosphor-react-native/src/icons/Garage';
 import { GearSixIcon } from 'phosphor-react-native/src/icons/GearSix';
 import { GlobeIcon } from 'phosphor-react-native/src/icons/Globe';
 import { HandshakeIcon } from 'phosphor-react-native/src/icons/Handshake';
 import { HardHatIcon } from 'phosphor-react-native/src/icons/HardHat';
+import { HourglassIcon } from 'phosphor-react-native/src/icons/Hourglass';
 import { HouseIcon } from 'phosphor-react-native/src/icons/House';
 import { IdentificationBadgeIcon } from 'phosphor-react-native/src/icons/IdentificationBadge';
 import { IdentificationCardIcon } from 'phosphor-react-native/src/icons/IdentificationCard';
 import { ImageIcon } from 'phosphor-react-native/src/icons/Image';
+import { ImagesIcon } from 'phosphor-react-native/src/icons/Images';
 import { LightbulbIcon } from 'phosphor-react-native/src/icons/Lightbulb';
+import { LinkSimpleIcon } from 'phosphor-react-native/src/icons/LinkSimple';
 import { ListIcon } from 'phosphor-react-native/src/icons/List';
 import { ListChecksIcon } from 'phosphor-react-native/src/icons/ListChecks';
 import { LockSimpleIcon } from 'phosphor-react-native/src/icons/LockSimple';
@@ -57,22 +82,28 @@ import { MagnifyingGlassIcon } from 'phosphor-react-native/src/icons/MagnifyingG
 import { MegaphoneIcon } from 'phosphor-react-native/src/icons/Megaphone';
 import { MinusCircleIcon } from 'phosphor-react-native/src/icons/MinusCircle';
 import { NotebookIcon } from 'phosphor-react-native/src/icons/Notebook';
+import { PauseIcon } from 'phosphor-react-native/src/icons/Pause';
 import { PencilSimpleIcon } from 'phosphor-react-native/src/icons/PencilSimple';
+import { PlayIcon } from 'phosphor-react-native/src/icons/Play';
 import { PlusIcon } from 'phosphor-react-native/src/icons/Plus';
 import { RulerIcon } from 'phosphor-react-native/src/icons/Ruler';
 import { SealCheckIcon } from 'phosphor-react-native/src/icons/SealCheck';
+import { ShareNetworkIcon } from 'phosphor-react-native/src/icons/ShareNetwork';
 import { SprayBottleIcon } from 'phosphor-react-native/src/icons/SprayBottle';
 import { SquaresFourIcon } from 'phosphor-react-native/src/icons/SquaresFour';
 import { StackIcon } from 'phosphor-react-native/src/icons/Stack';
 import { StarIcon } from 'phosphor-react-native/src/icons/Star';
 import { SwapIcon } from 'phosphor-react-native/src/icons/Swap';
 import { SwatchesIcon } from 'phosphor-react-native/src/icons/Swatches';
+import { TextboxIcon } from 'phosphor-react-native/src/icons/Textbox';
 import { ThermometerIcon } from 'phosphor-react-native/src/icons/Thermometer';
 import { TrashIcon } from 'phosphor-react-native/src/icons/Trash';
 import { TrayIcon } from 'phosphor-react-native/src/icons/Tray';
 import { TruckIcon } from 'phosphor-react-native/src/icons/Truck';
 import { UserIcon } from 'phosphor-react-native/src/icons/User';
 import { UserCircleIcon } from 'phosphor-react-native/src/icons/UserCircle';
+import { WarningCircleIcon } from 'phosphor-react-native/src/icons/WarningCircle';
+import { WechatLogoIcon } from 'phosphor-react-native/src/icons/WechatLogo';
 import { WifiSlashIcon } from 'phosphor-react-native/src/icons/WifiSlash';
 import { WrenchIcon } from 'phosphor-react-native/src/icons/Wrench';
 import { XIcon } from 'phosphor-react-native/src/icons/X';
@@ -126,9 +157,12 @@ export const iconTable = {
   // Marks of a choice
   icon_choose_list_selected: look(CheckIcon, AppTheme.primaryColor, 'bold'),
   icon_tenant_selected: look(CheckCircleIcon, AppTheme.primaryColor, 'fill'),
+  icon_doc_checked: look(CheckCircleIcon, AppTheme.primaryColor, 'fill'),
   icon_model_blue_btn_selected: look(CheckCircleIcon, AppTheme.primaryColor, 'fill'),
   icon_model_gray_btn_selected: look(CheckCircleIcon, AppTheme.placeholderColor, 'fill'),
   icon_model_btn_half: look(MinusCircleIcon, AppTheme.primaryColor, 'fill'),
+  icon_downloading_quality: look(ClipboardTextIcon, AppTheme.primaryColor, 'duotone'),
+  icon_downloading_equipment: look(HardHatIcon, '#F2711C', 'duotone'),
   icon_downloading_unselected_gray: look(CircleIcon, AppTheme.placeholderColor),
   icon_model_gray_btn_unselected: look(CircleIcon, AppTheme.placeholderColor),
 
@@ -180,7 +214,57 @@ export const iconTable = {
   icon_modeltree_folder_open: look(FolderOpenIcon, '#B7791F', 'duotone'),
   icon_modeltree_folder_close: look(FolderIcon, '#B7791F', 'duotone'),
   icon_blueprint_file: look(FolderIcon, '#B7791F', 'duotone'),
+  icon_doc_file_bbq: look(CalculatorIcon, '#0E9F8E', 'duotone'),
+  icon_doc_file_dwg: look(BlueprintIcon, '#0B8FBF', 'duotone'),
+  icon_doc_file_excel: look(FileXlsIcon, '#2E9E5B', 'duotone'),
+  icon_doc_file_ifc: look(CubeIcon, '#7A5AF8', 'duotone'),
+  icon_doc_file_mpp: look(CalendarCheckIcon, '#2E9E5B', 'duotone'),
+  icon_doc_file_other: look(FileIcon, AppTheme.thirdTextColor, 'duotone'),
+  icon_doc_file_pdf: look(FilePdfIcon, '#E5484D', 'duotone'),
   icon_doc_file_pic: look(ImageIcon, AppTheme.primaryColor, 'duotone'),
+  icon_doc_file_ppt: look(FilePptIcon, '#F2711C', 'duotone'),
+  icon_doc_file_ret: look(CubeTransparentIcon, '#1F6FEB', 'duotone'),
+  icon_doc_file_rfa: look(CubeTransparentIcon, '#0E9F8E', 'duotone'),
+  icon_doc_file_rte: look(CubeTransparentIcon, '#7A5AF8', 'duotone'),
+  icon_doc_file_rvt: look(CubeIcon, '#1F6FEB', 'duotone'),
+  icon_doc_file_txt: look(FileTextIcon, AppTheme.secondTextColor, 'duotone'),
+  icon_doc_file_video: look(FileVideoIcon, '#D6409F', 'duotone'),
+  icon_doc_file_word: look(FileDocIcon, '#1F6FEB', 'duotone'),
+  icon_doc_file_coverting: look(HourglassIcon, AppTheme.reviewColor, 'duotone'),
+  icon_doc_file_failed: look(WarningCircleIcon, AppTheme.todoColor, 'duotone'),
+  icon_doc_version: look(StackIcon, AppTheme.primaryColor, 'duotone'),
+
+  // What can be done with documents
+  icon_doc_new_folder: look(FolderPlusIcon, '#B7791F'),
+  icon_doc_take_photo: look(CameraIcon, '#1F6FEB'),
+  icon_doc_add_picture: look(ImagesIcon, '#0E9F8E'),
+  icon_doc_add_video: look(FilmStripIcon, '#D6409F'),
+  icon_doc_add_all: look(FilesIcon, '#7A5AF8'),
+  icon_doc_pane_download: look(DownloadSimpleIcon, AppTheme.primaryColor),
+  icon_doc_pane_share: look(ShareNetworkIcon, '#0E9F8E'),
+  icon_doc_pane_delete: look(TrashIcon, AppTheme.todoColor),
+  icon_doc_pane_copy: look(CopyIcon, '#0B8FBF'),
+  icon_doc_pane_move: look(ArrowBendUpRightIcon, '#7A5AF8'),
+  icon_doc_pane_fav: look(StarIcon, AppTheme.reviewColor),
+  icon_doc_pane_fav_click: look(StarIcon, AppTheme.reviewColor, 'fill'),
+  icon_doc_pane_rename: look(TextboxIcon, '#2F6F9F'),
+  icon_doc_pane_recovery: look(ArrowCounterClockwiseIcon, AppTheme.closedColor),
+  icon_doc_pane_destroy: look(TrashIcon, AppTheme.todoColor, 'fill'),
+  icon_doc_more: look(DotsThreeIcon, AppTheme.thirdTextColor, 'bold'),
+  icon_doc_exchange: look(ArrowsDownUpIcon),
+  icon_doc_main_fav: look(StarIcon),
+  icon_doc_markup_delete: look(TrashIcon),
+  icon_doc_order_asc: look(ArrowUpIcon),
+  icon_doc_order_desc: look(ArrowDownIcon),
+  icon_doc_pending: look(PlayIcon, AppTheme.primaryColor, 'fill'),
+  icon_doc_waiting: look(HourglassIcon, AppTheme.thirdTextColor),
+  icon_doc_failed: look(WarningCircleIcon, AppTheme.todoColor),
+  icon_doc_run: look(PauseIcon, AppTheme.primaryColor, 'fill'),
+  icon_share_wechat: look(WechatLogoIcon, '#2E9E5B'),
+  icon_share_qq: look(ChatCircleDotsIcon, '#0B8FBF'),
+  icon_share_email: look(EnvelopeIcon, '#F2711C'),
+  icon_share_link: look(LinkSimpleIcon, '#7A5AF8'),
+  icon_share_more: look(DotsThreeIcon, AppTheme.secondTextColor),
 
   // Modules
   icon_main_bottom_quality: look(SealCheckIcon, '#1F6FEB'),
@@ -191,6 +275,10 @@ export const iconTable = {
   icon_measurement: look(RulerIcon, '#0E9F8E'),
   icon_inspection_form: look(FlagCheckeredIcon, '#7A5AF8'),
   icon_inspection_form_waterproof: look(DropIcon, '#7A5AF8'),
+  icon_inspection_form_edit: look(PencilSimpleIcon, AppTheme.primaryColor),
+  icon_edit_pen: look(PencilSimpleIcon, AppTheme.primaryColor),
+  icon_inspection_form_next: look(ArrowDownIcon, AppTheme.primaryColor),
+  icon_inspection_form_top: look(ArrowLineUpIcon, AppTheme.primaryColor),
   icon_main_bottom_equipment: look(TruckIcon, '#B7791F'),
   icon_create_facility: look(TruckIcon, '#B7791F'),
   icon_main_bottom_statistics: look(ChartPieSliceIcon, '#D6409F'),

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Dimensions, Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
@@ -7,6 +8,10 @@ import { Icon, type IconName } from './icons';
 export interface MenuEntry {
   text: string;
   icon?: IconName;
+  /** The one that is in force among several. */
+  isActive?: boolean;
+  /** Drawn at the end of the entry, such as a dot. */
+  badge?: ReactNode;
   /** Without it the entry is a heading. */
   onPress?(): void;
 }
@@ -23,7 +28,7 @@ const Menu = ({ top, right, entries, close }: Props) => (
   <View style={[styles.place, { top, right }]}>
     <View style={styles.arrow} />
     <View role="menu" style={styles.menu}>
-      {entries.map(({ text, icon, onPress }) => (
+      {entries.map(({ text, icon, isActive, badge, onPress }) => (
         <Pressable
           key={text}
           role={onPress && 'menuitem'}
@@ -34,8 +39,11 @@ const Menu = ({ top, right, entries, close }: Props) => (
             onPress?.();
           }}
         >
-          <Text style={[styles.text, !onPress && styles.heading]}>{text}</Text>
-          {icon && <Icon name={icon} size={16} color="#FFFFFF" />}
+          <Text style={[styles.text, !onPress && styles.heading, isActive && styles.active]}>{text}</Text>
+          {icon && (
+            <Icon name={icon} size={16} color={isActive ? AppTheme.labelTextMenuActionColor : '#FFFFFF'} />
+          )}
+          {badge}
         </Pressable>
       ))}
     </View>
@@ -81,5 +89,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.5 },
   text: { fontSize: 15, color: '#FFFFFF' },
+  active: { color: AppTheme.labelTextMenuActionColor },
   heading: { fontSize: 13, color: AppTheme.placeholderColor },
 });

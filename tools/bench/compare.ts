@@ -6,16 +6,22 @@ const time = async (work: () => unknown): Promise<number> => {
   return performance.now() - start;
 };
 
-/** Runs both in turns, so that a busy machine slows them alike, and prints how much longer ours takes. */
+/**
+ * Runs both in turns, so that a busy machine slows them alike, and prints how much longer ours takes. What has to
+ * be made ready for each of them is not counted.
+ */
 export const compare = async (
   name: string,
   rounds: number,
   ours: () => unknown,
   bare: () => unknown,
+  [prepareOurs, prepareBare]: (() => unknown)[] = [],
 ): Promise<void> => {
   const times: [number[], number[]] = [[], []];
   for (let round = 0; round < rounds; round += 1) {
+    await prepareOurs?.();
     times[0].push(await time(ours));
+    await prepareBare?.();
     times[1].push(await time(bare));
   }
   const [our, their] = times.map(median);

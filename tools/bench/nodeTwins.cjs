@@ -8,7 +8,9 @@ Module._resolveFilename = function (request, ...rest) {
 };
 
 const load = Module._load;
-// Pages are never opened here, and the toolkits behind them only run in the app.
+// Pages are never opened here, and the toolkits behind them only run in the app. What draws the notices does so
+// on Node as in a browser.
 Module._load = function (request, ...rest) {
-  return request === '@react-navigation/native' ? {} : load.call(this, request, ...rest);
+  if (request === '@react-navigation/native') return {};
+  return load.call(this, request === 'react-native' ? 'react-native-web' : request, ...rest);
 };

@@ -7,7 +7,7 @@ import { QUALITY_BILLS } from '@/offline/bills/BillKind';
 import { toBillRow, toListRow } from '@/offline/bills/BillValue';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
-import { enterProject } from '@/offline/testProject';
+import { enterProject } from '@/offline/testDevice';
 import { compare } from './compare';
 
 const BILLS = 100_000;

@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { Keyboard, type KeyboardEvent, ScrollView, StyleSheet, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -12,11 +11,13 @@ import { ActionModal } from '@/ui/ActionModal';
 import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { FormFooter } from '../FormFooter';
 import type { CreateKind, Selection, Stars } from './CreateKind';
 import { checkNextMustInfo } from './checks';
 import { DescriptionField } from './DescriptionField';
 import type { BillTypeChoice, Draft } from './Draft';
 import { isInspectionInfoModified } from './isInspectionInfoModified';
+import { RelatedRows } from './RelatedRows';
 import { chooseSegment, startSelection } from './selection';
 
 interface Props {
@@ -184,16 +185,19 @@ export class CreateForm extends Component<Props, State> {
               stars={stars}
               onChange={this.select}
             />
+            <RelatedRows
+              kind={kind}
+              navigation={navigation}
+              draft={inspectionInfo}
+              selection={selection}
+              onChange={this.select}
+            />
           </KLVListRow>
         </ScrollView>
         {!isKeyboardShown && (
-          <SafeAreaInsetsContext.Consumer>
-            {insets => (
-              <View style={[styles.footer, { paddingBottom: insets?.bottom }]}>
-                <ActionButton text="下一步" onPress={this.next} />
-              </View>
-            )}
-          </SafeAreaInsetsContext.Consumer>
+          <FormFooter>
+            <ActionButton text="下一步" onPress={this.next} />
+          </FormFooter>
         )}
       </View>
     );
@@ -204,10 +208,4 @@ const styles = StyleSheet.create({
   page: { flex: 1 },
   rows: { paddingBottom: 16 },
   photos: { padding: AppTheme.pageMargin },
-  footer: {
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    backgroundColor: AppTheme.cardColor,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: AppTheme.lineColor,
-  },
 });

@@ -3,7 +3,8 @@ import type { InspectionCompany } from '@/api/billCalls';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import type { BillService } from '@/services/bills/billService';
-import type { BillTypeChoice, Choice, CreateParams, Draft, RelevantBlueprint, RelevantModel } from './Draft';
+import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
+import type { BillTypeChoice, Choice, CreateParams, Draft } from './Draft';
 
 /** A list that the first step needs, and what to tell when it cannot be loaded. */
 export interface FormList {

@@ -6,6 +6,7 @@ const LONGEST = 255;
 
 interface Props {
   text: string;
+  label?: string;
   placeholder?: string;
   showStar?: boolean;
   onChange(text: string): void;
@@ -19,7 +20,13 @@ const REQUIRED = '现场情况描述(必填项)...';
 const growing = { fieldSizing: 'content' } as object;
 
 /** What was seen on site, with a count of what was written. */
-export const DescriptionField = ({ text, placeholder = REQUIRED, showStar, ...listeners }: Props) => (
+export const DescriptionField = ({
+  text,
+  label = '现场情况描述',
+  placeholder = REQUIRED,
+  showStar,
+  ...listeners
+}: Props) => (
   <RequiredStarLabel
     showStar={showStar}
     childView={
@@ -28,7 +35,7 @@ export const DescriptionField = ({ text, placeholder = REQUIRED, showStar, ...li
           multiline
           value={text}
           maxLength={LONGEST}
-          accessibilityLabel="现场情况描述"
+          accessibilityLabel={label}
           placeholder={placeholder}
           placeholderTextColor={AppTheme.placeholderColor}
           style={[styles.input, growing]}

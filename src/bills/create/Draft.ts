@@ -3,6 +3,7 @@ import type { InspectionCompany } from '@/api/billCalls';
 import type { Supporter } from '@/api/projectBasics';
 import type { BillBody, Id } from '@/core/billTypes';
 import type { Building, Segment } from '@/core/types';
+import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 
 /** An entry of a list, as forms choose it; empty while nothing is chosen. */
 export interface Choice {
@@ -13,24 +14,6 @@ export interface Choice {
 export interface BillTypeChoice {
   code: string;
   name: string;
-}
-
-/** Where a bill lies on a drawing. */
-export interface RelevantBlueprint {
-  drawingStrovaFileId?: Id;
-  drawingName?: string;
-  drawingPositionX?: number;
-  drawingPositionY?: number;
-}
-
-/** The element of a model that a bill is about. */
-export interface RelevantModel {
-  strovaFileId?: Id;
-  elementId?: Id;
-  elementName?: string;
-  buildingId?: Id;
-  buildingName?: string;
-  markerInfo?: { position?: unknown; positionCoordinate?: unknown };
 }
 
 export interface CopiedUser {

@@ -26,7 +26,7 @@ import { toMember, toMemberKey } from './members';
 import { findSegmentOf } from './places';
 
 /** No answer at all means that the device has no copy, not that the project has none of them. */
-const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => {
+export const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => {
   if (!answer) throw new Error('数据未缓存');
   return answer.data ?? [];
 };

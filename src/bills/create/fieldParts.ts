@@ -1,6 +1,7 @@
 import type { BillBody } from '@/core/billTypes';
+import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import type { Selection } from './CreateKind';
-import type { Draft, RelevantBlueprint, RelevantModel } from './Draft';
+import type { Draft } from './Draft';
 
 export const drawingFieldsOf = (drawing: RelevantBlueprint): Draft => ({
   drawingStrovaFileId: drawing.drawingStrovaFileId,
@@ -39,16 +40,14 @@ export const commonFieldsOf = (selection: Selection): Draft => ({
 const withoutEmpty = (fields: Draft): Draft =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 
-/** The element and the place on a drawing from which a new bill was begun. */
+const buildingOf = ({ buildingId, buildingName }: RelevantBlueprint): Draft =>
+  buildingId ? { buildingId, buildingName } : {};
+
+/** The element and the place on a drawing from which a new bill was begun, and the building that they tell. */
 export const relatedFieldsOf = (model?: RelevantModel, drawing?: RelevantBlueprint): Draft =>
   withoutEmpty({
-    ...(model?.elementId &&
-      model.strovaFileId && {
-        ...modelFieldsOf(model),
-        buildingId: model.buildingId,
-        buildingName: model.buildingName,
-      }),
-    ...(drawing && drawingFieldsOf(drawing)),
+    ...(drawing && { ...drawingFieldsOf(drawing), ...buildingOf(drawing) }),
+    ...(model?.elementId && model.strovaFileId && { ...modelFieldsOf(model), ...buildingOf(model) }),
   });
 
 const toText = (value: unknown) => (value === undefined ? undefined : JSON.stringify(value));

@@ -5,9 +5,12 @@ import type { Draft } from './Draft';
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || (value as { length?: number }).length === 0;
 
-/** Ids come as numbers from the server and as texts from elsewhere. */
+/** Ids come as numbers from the server and as texts from elsewhere; chosen entries count by their ids. */
+const toText = (value: unknown): string =>
+  Array.isArray(value) ? value.map(entry => entry?.id ?? entry).join() : String(value);
+
 const isSame = (one: unknown, other: unknown) =>
-  isEmpty(one) || isEmpty(other) ? isEmpty(one) && isEmpty(other) : String(one) === String(other);
+  isEmpty(one) || isEmpty(other) ? isEmpty(one) && isEmpty(other) : toText(one) === toText(other);
 
 const areSamePhotos = (one: PickedFile[] = [], other: PickedFile[] = []) =>
   one.length === other.length &&

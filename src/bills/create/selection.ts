@@ -1,7 +1,8 @@
 import type { Building, Segment } from '@/core/types';
+import type { RelevantModel } from '@/services/bimPages';
 import type { CreateKind, Selection } from './CreateKind';
 import type { Choice, Draft } from './Draft';
-import { buildingsOf, findById } from './places';
+import { buildingsOf, findById, findSegmentOf } from './places';
 
 /** Keeps the building that is in the segment; an only building needs no choice. */
 export const chooseSegment = (
@@ -27,6 +28,26 @@ export const chooseBuilding = (
   selectedBuilding: { id, name },
   ...(String(id) !== String(selectedBuilding.id) && { relevantModel: {} }),
 });
+
+/** An element brings its building along, and the segment of that one where the chosen one doesn't hold it. */
+export const chooseModel = (
+  { selectedBuilding, selectedSegment }: Selection,
+  model: RelevantModel,
+  { segments = [], buildings }: Draft,
+): Partial<Selection> => {
+  const { buildingId, buildingName } = model;
+  if (!buildingId) return { relevantModel: model };
+  const offered = buildingsOf(selectedSegment as Partial<Segment>, buildings);
+  const fits = !!selectedSegment.id && (offered.length === 0 || !!findById(offered, buildingId));
+  return {
+    relevantModel: model,
+    selectedBuilding:
+      String(buildingId) === String(selectedBuilding.id)
+        ? selectedBuilding
+        : { id: buildingId, name: buildingName },
+    selectedSegment: fits ? selectedSegment : (findSegmentOf(buildingId, segments) ?? selectedSegment),
+  };
+};
 
 const readSelection = (draft: Draft): Selection => ({
   selectedInspectionType: { code: draft.inspectionType },

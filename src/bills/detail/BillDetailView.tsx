@@ -8,14 +8,14 @@ import { TYPE_NEW_NAME } from '@/framework/constants';
 import { BarItems } from '@/ui/BarItems';
 import { LoadingView } from '@/ui/LoadingView';
 import { LoadErrorView } from '@/ui/listParts';
-import { BillProgressInfo } from './BillProgressInfo';
-import type { DetailKind } from './DetailKind';
+import { BillBody } from './BillBody';
+import type { FollowedKind } from './DetailKind';
 import type { DetailState } from './detailState';
 import { findNextStep } from './nextStep';
 import { toTypeName } from './timeline';
 
 interface Props extends DetailState {
-  kind: DetailKind;
+  kind: FollowedKind;
   navigation: Navigation;
   route: { params: { item: { value: { id: Id; inspectionType?: string } } } };
   updateIndex: number;
@@ -101,7 +101,7 @@ export class BillDetailView extends Component<Props> {
     if (!this.isOwn || !data) return <LoadingView />;
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-        <BillProgressInfo kind={kind} detail={data} onDelete={this.onDelete} />
+        <BillBody kind={kind} detail={data} onDelete={this.onDelete} />
       </ScrollView>
     );
   }

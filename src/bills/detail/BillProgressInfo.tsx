@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { BillListRow, InspectionDetail, InspectionInfo } from '@/core/billTypes';
+import type { BillListRow } from '@/core/billTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { ButtonView } from '@/ui/ButtonView';
 import { SeparatorView } from '@/ui/SeparatorView';
@@ -7,15 +7,12 @@ import { askToDelete } from '../askToDelete';
 import { toBillEntry } from '../list/billEntry';
 import { StateMark } from '../StateMark';
 import { BillProgressItem } from './BillProgressItem';
-import type { DetailKind } from './DetailKind';
+import type { BodyProps, DetailKind } from './DetailKind';
 import { InfoLinkRow } from './InfoLinkRow';
 import { toTimeline } from './timeline';
 
-interface Props {
+interface Props extends BodyProps {
   kind: DetailKind;
-  detail: InspectionDetail;
-  /** Only where the bill can be deleted. */
-  onDelete?(info: InspectionInfo): void;
 }
 
 /** A bill with its whole history, the newest step first. */
@@ -32,7 +29,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
           <StateMark qcState={qcState} text={toBillEntry(info as BillListRow).value.qcStateShow} />
         </View>
         {rows.map(row => (
-          <InfoLinkRow key={row.label} {...row} />
+          <InfoLinkRow key={row.label || row.value} {...row} />
         ))}
       </View>
       <View style={styles.card}>

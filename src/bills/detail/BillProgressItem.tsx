@@ -7,7 +7,8 @@ import { NetImagesView } from '@/ui/NetImagesView';
 import type { TimelineEntry } from './DetailKind';
 import { InfoLinkRow } from './InfoLinkRow';
 
-const Person = ({ handlerName, handlerTitle, commitTime, billType }: TimelineEntry) => (
+/** Who took a step, and when. */
+export const Person = ({ handlerName, handlerTitle, commitTime, billType }: TimelineEntry) => (
   <View style={styles.person}>
     <View style={styles.avatar}>
       <Icon name="icon_user" size={20} color={AppTheme.primaryColor} weight="fill" />
@@ -32,16 +33,15 @@ interface Props {
   deadlineLabel: string;
 }
 
-/** A step of a bill: who did it, when, what he found or did, and until when it has to be mended. */
-export const BillProgressItem = ({ entry, deadlineLabel }: Props) => {
+/** What somebody found or did, and until when it has to be mended. */
+export const StepContent = ({ entry, deadlineLabel }: Props) => {
   const { description, files, flawLevel, lastRectificationDate } = entry;
   const facts = [
     { label: '隐患程度：', value: flawLevel },
     { label: deadlineLabel, value: formatUnixtimestampSimple(lastRectificationDate) },
   ].filter(({ value }) => value);
   return (
-    <View style={styles.item}>
-      <Person {...entry} />
+    <>
       {!!description && <Text style={styles.description}>{description}</Text>}
       {!!files?.length && <Photos files={files} />}
       {facts.length > 0 && (
@@ -51,9 +51,17 @@ export const BillProgressItem = ({ entry, deadlineLabel }: Props) => {
           ))}
         </View>
       )}
-    </View>
+    </>
   );
 };
+
+/** A step of a bill. */
+export const BillProgressItem = (props: Props) => (
+  <View style={styles.item}>
+    <Person {...props.entry} />
+    <StepContent {...props} />
+  </View>
+);
 
 const styles = StyleSheet.create({
   item: { padding: AppTheme.pageMargin, gap: 8 },

@@ -1,4 +1,5 @@
-import type { InspectionInfo, ProgressInfo } from '@/core/billTypes';
+import type { ComponentType } from 'react';
+import type { InspectionDetail, InspectionInfo, ProgressInfo } from '@/core/billTypes';
 import type { ListKind } from '../list/ListKind';
 import type { LoadFailure } from './describeLoadFailure';
 
@@ -8,6 +9,8 @@ export interface InfoRow {
   value?: string;
   /** Opens what explains the value. */
   onInfo?(): void;
+  /** Opens the value itself. */
+  onOpen?(): void;
 }
 
 /** A rectification or a review, or the inspection with which the bill began. */
@@ -20,8 +23,8 @@ export type TimelineEntry = Pick<
   flawLevel?: string;
 };
 
-/** What differs between the kinds of bills once they are under way. */
-export interface DetailKind {
+/** What the pages need on which any kind of bill is followed to its end. */
+interface Pages {
   /** Who may do what with a bill, and where the next step leads, is the same as in the lists. */
   list: ListKind;
   /** The key of the slice that holds the bill on the screen. */
@@ -29,11 +32,36 @@ export interface DetailKind {
   /** In the order of `TYPE_INSPECTION`. */
   typeNames: readonly string[];
   describeLoadFailure(error: unknown): Promise<LoadFailure>;
+  /** What a review sends when no deadline was picked. */
+  noDeadline: '' | null;
+  /** How long the user is told that he picked nobody to hand the rectification to. */
+  noAssigneeSeconds: number;
+  /** Steps are sent from the header of their form, which asks before it gives up what was put in. */
+  headerForm?: HeaderForm;
+}
 
+export interface HeaderForm {
+  reviewTitle: string;
+  /** The deadline that a review begins with. */
+  startDate(): number;
+  /** What keeps a review from being sent, beside its deadline. */
+  checkReview(description: string): string | null;
+}
+
+/** What differs between the kinds of inspections once they are under way. */
+export interface DetailKind extends Pages {
+  Body?: undefined;
   rows(info: InspectionInfo): InfoRow[];
   /** What the inspection's own entry tells beside its author, photos and deadline. */
   firstEntry(info: InspectionInfo): Pick<TimelineEntry, 'billType' | 'description' | 'flawLevel'>;
   deadlineLabel: string;
-  /** What a review sends when no deadline was picked. */
-  noDeadline: '' | null;
 }
+
+export interface BodyProps {
+  detail: InspectionDetail;
+  /** Only where the bill can be deleted. */
+  onDelete?(info: InspectionInfo): void;
+}
+
+/** An inspection, or a bill that shows itself and its history in a way of its own. */
+export type FollowedKind = DetailKind | (Pages & { Body: ComponentType<BodyProps> });

@@ -3,11 +3,22 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons';
 import type { InfoRow } from './DetailKind';
 
-/** A label and its value; with `onInfo` a mark behind the value explains it. */
-export const InfoLinkRow = ({ label, value, onInfo }: InfoRow) => (
+interface Props extends InfoRow {
+  /** For cards with longer labels. */
+  labelWidth?: number;
+}
+
+/** A label and its value; with `onInfo` a mark behind the value explains it, with `onOpen` it is a link. */
+export const InfoLinkRow = ({ label, value, onInfo, onOpen, labelWidth = 80 }: Props) => (
   <View style={styles.row}>
-    <Text style={styles.label}>{label}</Text>
-    <Text style={styles.value}>{value}</Text>
+    <Text style={[styles.label, { minWidth: labelWidth }]}>{label}</Text>
+    {onOpen ? (
+      <Pressable role="link" style={styles.target} onPress={onOpen}>
+        <Text style={[styles.value, styles.link]}>{value}</Text>
+      </Pressable>
+    ) : (
+      <Text style={styles.value}>{value}</Text>
+    )}
     {onInfo && (
       <Pressable role="button" accessibilityLabel={`查看${value}的标准`} style={styles.mark} onPress={onInfo}>
         <Icon name="icon_benchmark" size={20} color={AppTheme.primaryColor} />
@@ -18,9 +29,16 @@ export const InfoLinkRow = ({ label, value, onInfo }: InfoRow) => (
 
 const styles = StyleSheet.create({
   row: { flexShrink: 1, flexDirection: 'row', alignItems: 'flex-start', gap: 6, paddingVertical: 5 },
-  label: { minWidth: 80, fontSize: 15, lineHeight: 22, textAlign: 'right', color: AppTheme.secondTextColor },
+  label: { fontSize: 15, lineHeight: 22, textAlign: 'right', color: AppTheme.secondTextColor },
   value: { flexShrink: 1, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
+  link: { color: AppTheme.labelTextActionColor, textDecorationLine: 'underline' },
   // As large as a finger needs it, without spreading the rows.
+  target: {
+    flexShrink: 1,
+    minHeight: AppTheme.touchSize,
+    marginVertical: -11,
+    justifyContent: 'center',
+  },
   mark: {
     width: AppTheme.touchSize,
     height: AppTheme.touchSize,

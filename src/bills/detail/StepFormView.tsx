@@ -14,16 +14,17 @@ import { KLVListRow } from '@/ui/KLVListRow';
 import { LoadingView } from '@/ui/LoadingView';
 import { RetryBar } from '@/ui/listParts';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
+import { askToLeave } from '../askToLeave';
 import { DescriptionField } from '../create/DescriptionField';
 import { RectificationRows } from '../create/RectificationRows';
 import { newRepeatKey } from '../newRepeatKey';
 import { isWriting } from '../oneWrite';
 import { takeBack } from '../takeBack';
-import { BillProgressInfo } from './BillProgressInfo';
-import type { DetailKind } from './DetailKind';
+import { BillBody } from './BillBody';
+import type { FollowedKind } from './DetailKind';
 import type { CreateType } from './nextStep';
 import { pickAssignee } from './pickAssignee';
-import { isReview, type StepDraft } from './steps';
+import { isReview, readUnsent, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
 import { loadBill } from './writeStep';
 
@@ -35,7 +36,7 @@ export interface StepParams {
 }
 
 interface Props {
-  kind: DetailKind;
+  kind: FollowedKind;
   navigation: Navigation;
   route: { name: string; params: StepParams };
   submit(step: StepDraft, navigation: Navigation): void;
@@ -50,13 +51,19 @@ interface State extends Pick<StepDraft, 'description' | 'files' | 'needRectifica
 
 /** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
 export class StepFormView extends Component<Props, State> {
-  state: State = { description: '', files: [], needRectification: false, date: null, isExpanded: false };
+  state: State = {
+    description: '',
+    files: [],
+    needRectification: false,
+    date: this.props.kind.headerForm?.startDate() ?? null,
+    isExpanded: false,
+  };
   private attempt = { repeatKey: newRepeatKey() };
   private bill: StepDraft['bill'] = Promise.resolve(null);
   private stopBack: (() => void) | null = null;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
+    const { kind, navigation, route } = this.props;
     this.stopBack = takeBack(navigation, route.name, this.goBack);
     navigation.setOptions({
       headerLeft: () => (
@@ -64,6 +71,12 @@ export class StepFormView extends Component<Props, State> {
           <BarItems.LeftBarItem text="取消" onPress={this.goBack} />
         </BarItems>
       ),
+      headerRight: () =>
+        kind.headerForm && (
+          <BarItems>
+            <BarItems.RightBarItem text="提交" textStyle={styles.submit} onPress={this.submit} />
+          </BarItems>
+        ),
     });
     this.load();
   }
@@ -79,11 +92,17 @@ export class StepFormView extends Component<Props, State> {
     this.setState({ detail: undefined });
     this.bill = loadBill(kind, qualityCheckListId, fromFail);
     const detail = await this.bill;
-    if (this.stopBack) this.setState({ detail });
+    if (this.stopBack) this.setState({ ...(fromFail && readUnsent(detail)), detail } as State);
   };
 
+  private leave = () => storage.goBack(this.props.navigation);
+
   private goBack = () => {
-    if (!isWriting()) storage.goBack(this.props.navigation);
+    if (isWriting()) return;
+    const { description, files, needRectification } = this.state;
+    const hasInput = description !== '' || files.length > 0 || needRectification;
+    if (this.props.kind.headerForm && hasInput) askToLeave(this.leave);
+    else this.leave();
   };
 
   private submit = () => {
@@ -112,7 +131,7 @@ export class StepFormView extends Component<Props, State> {
 
   private renderDetail() {
     const { detail } = this.state;
-    if (detail) return <BillProgressInfo kind={this.props.kind} detail={detail} />;
+    if (detail) return <BillBody kind={this.props.kind} detail={detail} />;
     return detail === null ? <RetryBar onPress={this.load} /> : <LoadingView type="simple" />;
   }
 
@@ -142,6 +161,13 @@ export class StepFormView extends Component<Props, State> {
     );
   }
 
+  private renderAssign() {
+    const isOffered = !isReview(this.props.route.params) && OfflineStateUtil.isOnLine();
+    return (
+      isOffered && <ButtonView type="white" text="分派任务" style={styles.assign} onClick={this.assign} />
+    );
+  }
+
   private renderButtons() {
     if (isReview(this.props.route.params)) {
       return this.state.needRectification ? (
@@ -152,15 +178,14 @@ export class StepFormView extends Component<Props, State> {
     }
     return (
       <>
-        {OfflineStateUtil.isOnLine() && (
-          <ButtonView type="white" text="分派任务" style={styles.assign} onClick={this.assign} />
-        )}
+        {this.renderAssign()}
         <ButtonView text="提交" style={styles.button} onClick={this.submit} />
       </>
     );
   }
 
   render() {
+    const { kind } = this.props;
     const { description, files, needRectification, date } = this.state;
     return (
       <View style={styles.page}>
@@ -190,8 +215,9 @@ export class StepFormView extends Component<Props, State> {
             />
           )}
           {this.renderBill()}
+          {kind.headerForm && <View style={styles.below}>{this.renderAssign()}</View>}
         </ScrollView>
-        <View style={styles.footer}>{this.renderButtons()}</View>
+        {!kind.headerForm && <View style={styles.footer}>{this.renderButtons()}</View>}
       </View>
     );
   }
@@ -211,6 +237,8 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: AppTheme.lineColor,
   },
+  below: { margin: AppTheme.pageMargin },
+  submit: { fontWeight: '600', color: AppTheme.primaryColor },
   button: { flex: 1, boxShadow: 'none' },
   sendBack: { backgroundColor: AppTheme.todoColor },
   assign: { borderWidth: 1, borderColor: AppTheme.placeholderColor, boxShadow: 'none' },

@@ -9,7 +9,7 @@ export interface LoadFailure {
 
 export const NOT_CACHED: LoadFailure = { text: '单据未缓存', canRetry: false };
 
-const NO_RIGHT: LoadFailure = { text: '您没有浏览权限，请联系管理员进行授权', canRetry: false };
+export const NO_RIGHT: LoadFailure = { text: '您没有浏览权限，请联系管理员进行授权', canRetry: false };
 
 const readReason = async ({ response }: RequestError): Promise<string | undefined> => {
   try {

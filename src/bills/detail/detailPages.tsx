@@ -6,7 +6,7 @@ import type { UpdateDataState } from '@/core/updateData';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
 import { deleteData } from '../list/listActions';
 import { BillDetailView } from './BillDetailView';
-import type { DetailKind } from './DetailKind';
+import type { FollowedKind } from './DetailKind';
 import { type DetailState, fetchData } from './detailState';
 import { StepFormView, type StepParams } from './StepFormView';
 import { isReview, type StepDraft } from './steps';
@@ -15,7 +15,7 @@ import { rectificationAssignment, submit } from './writeStep';
 
 type RootState = Record<string, unknown>;
 
-const detailPage = (kind: DetailKind): Page => {
+const detailPage = (kind: FollowedKind): Page => {
   const mapState = (state: RootState) => ({
     ...(state[kind.slice] as DetailState),
     updateIndex: (state.updateData as UpdateDataState).updateIndex,
@@ -31,7 +31,7 @@ interface StepRoute {
   route: { params: StepParams };
 }
 
-const stepPage = (kind: DetailKind): Page =>
+const stepPage = (kind: FollowedKind): Page =>
   connect(() => ({ kind }), {
     submit: (step: StepDraft, navigation: Navigation) => submit(kind, step, navigation),
     rectificationAssignment: (id: Id, user: Partial<PickedUser>, navigation: Navigation) =>
@@ -43,7 +43,7 @@ interface DetailRoute {
 }
 
 /** The pages on which a kind of bill is followed to its end. */
-export const detailPages = (kind: DetailKind) => ({
+export const detailPages = (kind: FollowedKind) => ({
   DetailPage: Object.assign(detailPage(kind), {
     navigationOptions: ({ route }: DetailRoute) => ({
       title: toTypeName(kind, route.params.item.value.inspectionType),
@@ -51,7 +51,7 @@ export const detailPages = (kind: DetailKind) => ({
   }),
   StepPage: Object.assign(stepPage(kind), {
     navigationOptions: ({ route }: StepRoute) => ({
-      title: isReview(route.params) ? '复查' : '整改单',
+      title: isReview(route.params) ? (kind.headerForm?.reviewTitle ?? '复查') : '整改单',
       gestureEnabled: false,
     }),
   }),

@@ -2,7 +2,7 @@ import type { Dispatch, Reducer } from 'redux';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import type { DetailKind } from './DetailKind';
+import type { FollowedKind } from './DetailKind';
 import { type LoadFailure, NOT_CACHED } from './describeLoadFailure';
 
 /** The bill of the page that asked last; a page below it finds another bill here, and asks again. */
@@ -13,7 +13,7 @@ export interface DetailState {
   error: LoadFailure | null;
 }
 
-type Kind = Pick<DetailKind, 'list'>;
+type Kind = Pick<FollowedKind, 'list'>;
 type Change = Partial<DetailState>;
 
 const typeOf = ({ list }: Kind, action: 'INIT' | 'DONE' | 'ERROR') =>
@@ -37,7 +37,7 @@ export const detailReducer =
     }
   };
 
-const read = async (kind: DetailKind, id: Id, inspectionType?: string): Promise<Change> => {
+const read = async (kind: FollowedKind, id: Id, inspectionType?: string): Promise<Change> => {
   try {
     const data = await kind.list.bills.getDetail(storage.loadProject(), id, inspectionType);
     if (data?.inspectionInfo) return { data };
@@ -51,7 +51,7 @@ let newestLoad = 0;
 
 /** Of overlapping loads only the newest is answered. */
 export const fetchData =
-  (kind: DetailKind, id: Id, inspectionType?: string) =>
+  (kind: FollowedKind, id: Id, inspectionType?: string) =>
   async (dispatch: Dispatch): Promise<void> => {
     newestLoad += 1;
     const load = newestLoad;

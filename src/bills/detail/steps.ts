@@ -2,7 +2,7 @@ import type { PickedFile } from '@/api/attachment';
 import type { BillFile, Id, InspectionDetail, RectificationBody, ReviewBody } from '@/core/billTypes';
 import { CREATE_TYPE_REVIEW, STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { checkDeadline, type RectificationData } from '../create/checks';
-import type { DetailKind } from './DetailKind';
+import type { FollowedKind } from './DetailKind';
 import type { CreateType } from './nextStep';
 
 /** A rectification or a review as its form has it. */
@@ -30,12 +30,34 @@ export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean
   createType === CREATE_TYPE_REVIEW;
 
 /** What keeps the step from being sent, for the user. */
-export const checkStep = (step: StepDraft): string | null => {
-  if (!isReview(step) || !step.needRectification) return null;
+export const checkStep = (
+  { headerForm }: Pick<FollowedKind, 'headerForm'>,
+  step: StepDraft,
+): string | null => {
+  if (!isReview(step)) return null;
+  const fault = headerForm?.checkReview(step.description);
+  if (fault || !step.needRectification) return fault ?? null;
   return step.date ? checkDeadline(step.date) : '您还未选择整改期限!';
 };
 
-const lastStepId = ({ progressInfos }: InspectionDetail) => progressInfos?.at(-1)?.id;
+/** A step that this device could not send is no part of the bill yet. */
+export const lastStepId = ({ progressInfos = [] }: InspectionDetail) =>
+  progressInfos.findLast(({ id }) => id !== 0)?.id;
+
+/** What the user had put into the step that could not be sent, to go on from there. */
+export const readUnsent = (
+  detail: InspectionDetail | null,
+): Partial<Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>> => {
+  const step = detail?.progressInfos?.find(({ id }) => id === 0);
+  if (!step) return {};
+  const { description = '', files = [], status, lastRectificationDate } = step;
+  return {
+    description,
+    files: files as PickedFile[],
+    needRectification: status === STATUS_NOT_ACCEPTED,
+    date: Number(lastRectificationDate) || null,
+  };
+};
 
 export const toRectificationBody = (
   { billId, description }: StepDraft,
@@ -49,7 +71,7 @@ export const toRectificationBody = (
 });
 
 export const toReviewBody = (
-  { noDeadline }: Pick<DetailKind, 'noDeadline'>,
+  { noDeadline }: Pick<FollowedKind, 'noDeadline'>,
   { billId, description, needRectification, date }: StepDraft,
   files: BillFile[],
   detail: InspectionDetail,

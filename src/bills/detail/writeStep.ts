@@ -10,14 +10,14 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { OLD_CONTENT } from '../create/writes';
 import { describeFailure, isRefused } from '../describeFailure';
 import { oneWrite } from '../oneWrite';
-import type { DetailKind } from './DetailKind';
+import type { FollowedKind } from './DetailKind';
 import { checkStep, contentOf, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
 /** The bill that a step is about. It is kept for the case that the signal goes before the step is sent. */
 export const loadBill = async (
-  { list }: Pick<DetailKind, 'list'>,
+  { list }: Pick<FollowedKind, 'list'>,
   id: Id,
   isFailed?: boolean,
 ): Promise<InspectionDetail | null> => {
@@ -28,7 +28,7 @@ export const loadBill = async (
 };
 
 /** Without a network the photos stay with the step until it is sent. */
-const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[] | null> => {
+export const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[] | null> => {
   if (!OfflineStateUtil.isOnLine()) return photos;
   try {
     return (await upLoadFiles(photos)).map(({ name, objectId, extension, digest, uploadTime }) => ({
@@ -45,7 +45,7 @@ const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[] | null> =>
 
 /** Answers whether the server has the step as it is now, and not as an earlier try sent it. */
 const send = async (
-  kind: DetailKind,
+  kind: FollowedKind,
   step: StepDraft,
   files: BillFile[],
   bill: InspectionDetail,
@@ -72,7 +72,7 @@ const leave = (navigation: Navigation) => {
 };
 
 const sendStep =
-  (kind: DetailKind, step: StepDraft, navigation: Navigation): Thunk =>
+  (kind: FollowedKind, step: StepDraft, navigation: Navigation): Thunk =>
   async dispatch => {
     const bill = (await step.bill) ?? (await loadBill(kind, step.billId));
     if (!bill) return Toast.info('提交失败', 1);
@@ -95,9 +95,9 @@ const sendStep =
 
 /** Sends a rectification or a review, and leaves its form. */
 export const submit =
-  (kind: DetailKind, step: StepDraft, navigation: Navigation): Thunk =>
+  (kind: FollowedKind, step: StepDraft, navigation: Navigation): Thunk =>
   async dispatch => {
-    const fault = checkStep(step);
+    const fault = checkStep(kind, step);
     if (fault) return Toast.info(fault, 1);
     await oneWrite(() => sendStep(kind, step, navigation)(dispatch));
   };
@@ -105,13 +105,13 @@ export const submit =
 /** Hands the rectification to somebody else of the unit that is responsible for it. */
 export const rectificationAssignment =
   (
-    kind: DetailKind,
+    kind: FollowedKind,
     inspectionId: Id,
     { userId, userName }: { userId?: Id; userName?: string },
     navigation: Navigation,
   ): Thunk =>
   async dispatch => {
-    if (!userId || !userName) return Toast.info('未选择分派人', 1.5);
+    if (!userId || !userName) return Toast.info('未选择分派人', kind.noAssigneeSeconds);
     const assignmentUsers = [{ userIdTo: userId, userNameTo: userName }];
     await oneWrite(async () => {
       try {

@@ -6,22 +6,14 @@ import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
 import { PictureView } from '@/ui/PictureView';
 import { askToDelete } from '../askToDelete';
 import { StateMark } from '../StateMark';
-import type { BillEntry } from './billEntry';
 import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';
 import { cardPictureSources } from './cardPicture';
-import type { ListKind } from './ListKind';
+import type { CardProps } from './ListKind';
 import { findRowActions, isEditable, type RowAction } from './rowActions';
 
-interface Props {
-  kind: ListKind;
-  entry: BillEntry;
-  onSubmit(bill: BillEntry['value']): void;
-  onDelete(bill: BillEntry['value']): void;
-}
-
 /** A bill in a list, with the buttons for what the user may do next. */
-export class BillCard extends Component<Props> {
+export class BillCard extends Component<CardProps> {
   private open = () => {
     const { kind, entry } = this.props;
     const page = isEditable(kind, entry.value) ? kind.createPage : kind.detailPage;

@@ -54,15 +54,16 @@ class BillListView extends Component<Props, { isCut: boolean }> {
     const answer = await loadBills(props, page, pages);
     const rows = answer.content;
     if (page === 0) props.listSeen(props.kind, bucketOf(props), { query, rows: rows.slice(0, PAGE_SIZE) });
-    if (props.keywords === undefined) return answer;
+    if (props.keywords === undefined || props.kind.showsAllFound) return answer;
     if (query === this.query) this.setState({ isCut: !answer.last });
     return { ...answer, last: true };
   };
 
   private renderItem = ({ item }: RowInfo<BillEntry>) => {
     const { kind } = this.props;
+    const { Card = BillCard } = kind;
     return (
-      <BillCard
+      <Card
         // A changed bill may have another picture.
         key={`${item.key}-${item.value.updateTime}`}
         kind={kind}
@@ -77,9 +78,11 @@ class BillListView extends Component<Props, { isCut: boolean }> {
     <DateGroupHeaderView text={section.key} />
   );
 
-  private renderEmpty = (): ReactElement => (
-    <NoDataView text={this.props.keywords ? '很抱歉，没有找到相关的内容' : '暂无数据'} />
-  );
+  private renderEmpty = (): ReactElement => {
+    const { keywords, kind } = this.props;
+    const text = kind.describeEmpty?.() ?? '暂无数据';
+    return <NoDataView text={keywords ? '很抱歉，没有找到相关的内容' : text} />;
+  };
 
   private renderFooter = (): ReactElement => (
     <Text style={styles.end}>{this.state.isCut ? `仅显示前${PAGE_SIZE}条，请输入更具体的关键字` : ''}</Text>

@@ -4,7 +4,7 @@ import type { StateCount } from '@/core/billTypes';
 import { type FilterData, features } from '@/core/features';
 import { storage } from '@/core/storage';
 import { QC_STATE_FILTER } from '@/framework/constants';
-import { type FilterGroup, type FilterItem, FilterPaneView } from '@/ui/FilterPaneView';
+import { FilterPaneView, flipItem } from '@/ui/FilterPaneView';
 import { ModelUpdateNotice } from '@/ui/ModelUpdateNotice';
 import { SegmentedTabView, type Sheet } from '@/ui/SegmentedTabView';
 import { BillList } from './BillList';
@@ -24,11 +24,6 @@ interface State {
   filterInfo: FilterData;
 }
 
-const flip = (group: FilterGroup, item: FilterItem): FilterGroup => ({
-  ...group,
-  items: group.items.map(known => (known === item ? { ...item, selected: !item.selected } : known)),
-});
-
 /** The bills of a project or of one check point, under tabs for their states. */
 export class BillListTab extends Component<Props, State> {
   state: State = {
@@ -37,7 +32,7 @@ export class BillListTab extends Component<Props, State> {
     summary: [],
     filterInfo: features.listFilterData(() => !!storage.isSGDW()),
   };
-  private tabs = listStateTabs();
+  private tabs = listStateTabs(this.props.kind.tabs);
   private lastCount = 0;
 
   componentWillUnmount() {
@@ -74,7 +69,7 @@ export class BillListTab extends Component<Props, State> {
     const onEnd = (chosen?: FilterData) => {
       if (chosen) this.show(activeIndex, { ...chosen, hasChange: true });
     };
-    FilterPaneView.showFilterRight(this.state.filterInfo, onEnd, flip);
+    FilterPaneView.showFilterRight(this.state.filterInfo, onEnd, flipItem);
   }
 
   private toSheet = ({ name, state }: (typeof this.tabs)[number], index: number): Sheet => {

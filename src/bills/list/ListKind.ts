@@ -1,6 +1,8 @@
-import type { Id, InventoryFilter } from '@/core/billTypes';
+import type { ComponentType } from 'react';
+import type { BillListRow, Id, InventoryFilter } from '@/core/billTypes';
 import type { SearchType } from '@/core/SearchHistory';
 import type { BillService } from '@/services/bills/billService';
+import type { BillEntry } from './billEntry';
 
 /** What the bills of a list belong to: a check point of quality or a hazard item of safety. */
 export interface Checkpoint {
@@ -8,9 +10,21 @@ export interface Checkpoint {
   name?: string;
 }
 
+export interface StateTab {
+  name: string;
+  state: string;
+}
+
+export interface CardProps {
+  kind: ListKind;
+  entry: BillEntry;
+  onSubmit(bill: BillListRow): void;
+  onDelete(bill: BillListRow): void;
+}
+
 /** What differs between the kinds of bills in lists, cards and searches. */
 export interface ListKind {
-  name: 'quality' | 'safety';
+  name: 'quality' | 'safety' | 'measurement';
   /** The key of the lists' slice. */
   slice: string;
   bills: BillService;
@@ -36,4 +50,13 @@ export interface ListKind {
 
   historyType: SearchType;
   searchHint: string;
+
+  /** In place of the tabs of an inspection. */
+  tabs?: readonly StateTab[];
+  /** In place of a photo with a description. */
+  Card?: ComponentType<CardProps>;
+  /** In place of a search that shows its first page only. */
+  showsAllFound?: boolean;
+  /** In place of the bare notice that there is nothing. */
+  describeEmpty?(): string;
 }

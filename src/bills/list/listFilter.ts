@@ -7,6 +7,7 @@ import {
   CLASSIFY_STATUS_LIST_NEW,
 } from '@/framework/billStates';
 import {
+  QC_STATE_DELAYED,
   QC_STATE_FILTER,
   QC_STATE_STAGED,
   QC_STATE_STAGED_PRACTICE,
@@ -16,6 +17,7 @@ import {
   TYPE_CODE_QUALITY_ACCEPTANCE,
   TYPE_CODE_QUALITY_INSPECTION,
 } from '@/framework/constants';
+import type { StateTab } from './ListKind';
 
 /** A construction unit only rectifies; everybody else follows his own bills and those copied to him. */
 const toFollow = (): InventoryFilter =>
@@ -40,16 +42,17 @@ export const toInventoryFilter = (
     case QC_STATE_FILTER:
       return filter ?? null;
     default:
-      return {};
+      return qcState ? { qcState: [qcState] } : {};
   }
 };
 
 /** Who records no bills has no drafts. */
-export const listStateTabs = () =>
-  CLASSIFY_STATUS_LIST_NEW.filter(({ state }) => !storage.isSGDW() || state !== QC_STATE_STAGED);
+export const listStateTabs = (tabs: readonly StateTab[] = CLASSIFY_STATUS_LIST_NEW): StateTab[] =>
+  tabs.filter(({ state }) => !storage.isSGDW() || state !== QC_STATE_STAGED);
 
 const summedStates = (state: string): string[] => {
   if (state === QC_STATE_STAGED) return [QC_STATE_STAGED, QC_STATE_STAGED_PRACTICE];
+  if (state === QC_STATE_UNRECTIFIED) return [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED];
   if (state !== QC_STATE_WAIT_FOR_TRACK) return [state];
   return storage.isSGDW() ? CLASSIFY_STATES_SUMMARY_TRACK_SGDW : CLASSIFY_STATES_SUMMARY_TRACK;
 };

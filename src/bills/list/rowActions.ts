@@ -10,7 +10,7 @@ import {
 import { isCc, isMe, isRectificationAssignment } from '@/services/rights';
 import type { ListKind } from './ListKind';
 
-export type RowAction = 'submit' | 'delete' | 'rectify' | 'review';
+export type RowAction = 'submit' | 'delete' | 'rectify' | 'review' | 'qualify';
 
 const isOwnDraft = (kind: ListKind, { inspectionType = '', creatorId }: BillListRow) =>
   kind.mayCreate(inspectionType) && isMe(creatorId);

@@ -71,7 +71,9 @@ export class BaseStorage {
         .then(() => (secrets ? secretStore?.set(SECRETS_NAME, secrets) : undefined))
         .then(() => keyValueStore.set(ENTRY_KEY, text))
         // Memory stays right, and the next change writes everything again.
-        .catch(() => undefined);
+        .catch(() => {
+          this.haveSecretsChanged = true;
+        });
     });
   }
 

@@ -109,6 +109,15 @@ export class ModeStorage extends ProjectStorage {
   setSearchHistory = (type: string, history: string) => this.setItem(this.searchKey(type), history);
   loadSearchHistory = (type: string): string | undefined => this.getItem(this.searchKey(type));
 
+  private draftsKey = (owner: string | number) => `measurementDrafts-${owner}-${this.user}`;
+  /** By the id of the item. */
+  loadMeasurementDrafts = (owner: string | number): Record<string, string> =>
+    this.loadItem(this.draftsKey(owner), {});
+  saveMeasurementDrafts(owner: string | number, drafts: Record<string, string>): void {
+    if (Object.keys(drafts).length > 0) this.setItem(this.draftsKey(owner), drafts);
+    else this.removeItem(this.draftsKey(owner));
+  }
+
   setAutoDownload = (value: boolean) => this.setItem(`autoDownload${this.user}`, value);
   loadAutoDownload = (): boolean | undefined => this.getItem(`autoDownload${this.user}`);
 }

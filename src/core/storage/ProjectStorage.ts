@@ -1,8 +1,7 @@
-import type { MenuNode, ProjectInfo, RightSet, Segment, TenantId } from '@/core/types';
+import type { Id, MenuNode, ProjectInfo, RightSet, Segment, TenantId } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { AccountStorage } from './AccountStorage';
 
-type Id = string | number;
 type ServerConfig = { drawingBaseUrl?: string; modelBaseUrl?: string };
 
 const ORDER_LENGTH = 3;

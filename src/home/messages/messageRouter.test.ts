@@ -2,24 +2,19 @@ import type { Navigation } from '@/core/Navigation';
 import { type Page, storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { loadAuthoritys } from '@/services/rights';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { type OpenedMessage, openMarkupMessageReply, openMessage } from './messageRouter';
 
 // A second page within 600 ms would be taken for a double tap.
 jest.mock('@/core/callOnceInInterval', () => ({ callOnceInInterval: (action: () => unknown) => action() }));
 
-const server = new TestServer();
+const server = freshServer('owner');
 const push = jest.fn();
 const navigation = { push, isFocused: () => true } as unknown as Navigation;
 const info = jest.spyOn(Toast, 'info').mockReturnValue();
 const PAGES = ['QualityDetailPage', 'DocMarkupDetailPage', 'DocMarkupEditCommentPage'];
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
 beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('owner');
   await loadAuthoritys(1001, 9001);
   storage.screens = Object.fromEntries(PAGES.map(name => [name, (() => null) as unknown as Page]));
   jest.clearAllMocks();

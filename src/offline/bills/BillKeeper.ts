@@ -128,23 +128,27 @@ export class BillKeeper extends BillReader {
 
   /**
    * To be told when the server has taken the change that `sent` names; `created` is the bill that it made of a
-   * new one. What was written meanwhile goes on waiting, from now on as a change of the server's bill.
+   * new one. What was written meanwhile goes on waiting, from now on as a change of the server's bill; answers
+   * whether there is nothing of that kind.
    */
-  markSent(sent: SyncTaskRecord, created?: WrittenBill): Promise<void> {
+  markSent(sent: SyncTaskRecord, created?: WrittenBill): Promise<boolean> {
     return this.database.transaction(async tables => {
       const current = await tables.sync.getRecord(sent);
       const isLast = !current || current.revision === sent.revision;
       const row = await tables.bills.queryRow(sent.id);
       if (created) {
         const isFirstTry = !current?.sentRevision || current.sentRevision === current.revision;
-        return this.takeServerId(tables, sent, created, row, isLast && isFirstTry);
+        const isSent = !row || (isLast && isFirstTry);
+        await this.takeServerId(tables, sent, created, row, isSent);
+        return isSent;
       }
-      if (!isLast) return;
+      if (!isLast) return false;
       if (sent.qcState === QC_STATE_Q_DELETE) await this.forget(tables, sent.id);
       else if (row) await tables.bills.updateData(this.toSentRow(JSON.parse(row.value)));
       // An earlier failure and its message are over.
       const { id, title, type, qcState } = sent;
       await tables.sync.updateRecordSuccess({ id, title, type, qcState });
+      return true;
     });
   }
 
@@ -164,11 +168,11 @@ export class BillKeeper extends BillReader {
     const record = { id: String(id), title: code, type, qcState, localId: sent.id };
     const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code);
     if (value) await tables.bills.updateData(isSent ? this.toSentRow(value) : toBillRow(this.kind, value));
-    if (value && !isSent) await tables.sync.addOrUpdateRecord({ ...record, qcState: value.item.qcState });
-    else await tables.sync.updateRecordSuccess(record);
+    if (isSent) await tables.sync.updateRecordSuccess(record);
+    else await tables.sync.addOrUpdateRecord({ ...record, qcState: value?.item.qcState });
     // Its photos are now those of the row under the new id.
     await tables.bills.delete(sent.id);
-    await this.forget(tables, sent.id);
+    await tables.sync.deleteRecord(sent);
   }
 
   /** Bills that the server has taken from here and that have not been read from there since. */

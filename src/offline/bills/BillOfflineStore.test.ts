@@ -11,11 +11,10 @@ import {
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
 import { files } from '@/platform/files';
-import { BackupTable } from '../BackupTable';
 import { DbSchema } from '../DbSchema';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
 import { TableDao } from '../TableDao';
-import { enterProject } from '../testProject';
+import { enterProject, freshProject } from '../testDevice';
 import { QualityOfflineStore } from './QualityOfflineStore';
 import { SecurityOfflineStore } from './SecurityOfflineStore';
 
@@ -65,16 +64,7 @@ const does = {
 };
 type Deed = keyof typeof does;
 
-beforeEach(async () => {
-  enterProject();
-  await Promise.all([
-    new QualityOfflineStore().clear(),
-    new SecurityOfflineStore().clear(),
-    new SyncRecordTable().deleteAll(),
-    new BackupTable('quality').deleteAll(),
-  ]);
-});
-afterAll(() => DbSchema.close());
+freshProject();
 
 describe('what a bill is waiting for', () => {
   it.each<[Deed[], string, string | null]>([

@@ -72,7 +72,8 @@ export const withKeptPhotos = async <Body extends WithPhotos, Result>(
   try {
     return await save(await keepAll(body, made));
   } catch (error) {
-    await deletePhotos(made);
+    // What went wrong before is what the user has to know.
+    await deletePhotos(made).catch(() => undefined);
     throw error;
   }
 };

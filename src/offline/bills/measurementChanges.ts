@@ -81,7 +81,7 @@ export const writeMeasurement = (
 const toStagedReview = (known: BillValue, body: MeasurementReviewBody): MeasurementProgressInfo => {
   const staged = known.reviewInfo?.data as Partial<MeasurementProgressInfo> | null | undefined;
   const { baseInfo, stateInfo, records = [] } = body;
-  const measured = records.map(record => ({ baseInfo, ...record, type: 'review' }));
+  const measured = records.map(record => ({ baseInfo, ...record, type: 'review' as const }));
   return {
     inspectionId: body.inspectionId,
     rectificationId: rectificationIdOf(body),

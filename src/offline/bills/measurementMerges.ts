@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import type {
   MeasurementBody,
   MeasurementItemRecord,
@@ -8,7 +9,7 @@ import type {
 type Records = MeasurementItemRecord[];
 
 const findFor = ({ itemId }: MeasurementItemRecord, records: Records) =>
-  records.find(record => String(record.itemId) === String(itemId));
+  records.find(record => isSameId(record.itemId, itemId));
 
 /** The items of a bill with what was measured of them. A bill that names its items takes in no others. */
 export const mergeItems = (items: Records = [], records: Records = []): Records =>

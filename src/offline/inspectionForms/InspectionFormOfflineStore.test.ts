@@ -9,7 +9,7 @@ import {
   type SyncTaskRecord,
 } from '../SyncRecordTable';
 import { TableDao } from '../TableDao';
-import { enterProject } from '../testProject';
+import { freshProject } from '../testDevice';
 import { InspectionFormCache } from './InspectionFormCache';
 import { InspectionFormOfflineStore } from './InspectionFormOfflineStore';
 
@@ -70,13 +70,8 @@ const serverForm = (changes: Partial<InspectionForm> = {}): InspectionForm => ({
   ...changes,
 });
 
-beforeEach(async () => {
-  enterProject();
-  await store().clear();
-  await new SyncRecordTable().deleteAll();
-  await new InspectionFormCache().saveInspectionFormProcedureItems(PROJECT, TEMPLATES);
-});
-afterAll(() => DbSchema.close());
+freshProject();
+beforeEach(() => new InspectionFormCache().saveInspectionFormProcedureItems(PROJECT, TEMPLATES));
 
 it('keeps lists under the keys of rows that are already stored', async () => {
   await new InspectionFormCache().saveMaximumSegments(123, []);

@@ -7,12 +7,11 @@ import type {
   ProcedureRecord,
   ProcedureTemplate,
 } from '@/core/inspectionFormTypes';
+import { isSameId } from '@/core/isSameId';
 
 /** Pages know by its type that something has not been downloaded. */
 export const notCached = (message = '工序信息未缓存，请先下载停止点见证点数据'): Error =>
   Object.assign(new Error(message), { type: 'check_no_cached' });
-
-const isSame = (one: Id | null | undefined, other: Id | null | undefined) => String(one) === String(other);
 
 /** The procedures of a form through which nobody has gone yet; they keep their items. */
 export const startProcedures = (templates: ProcedureTemplate[]): FormProcedure[] =>
@@ -31,7 +30,7 @@ const itemsOf = (
   { procedureId, procedureItems }: FormProcedure,
   templates: ProcedureTemplate[],
 ): ProcedureItem[] => {
-  const items = procedureItems ?? templates.find(({ id }) => isSame(id, procedureId))?.procedureItems;
+  const items = procedureItems ?? templates.find(({ id }) => isSameId(id, procedureId))?.procedureItems;
   // Without its items every procedure would look finished.
   if (!items) throw notCached();
   return items;
@@ -39,7 +38,7 @@ const itemsOf = (
 
 const openItemsOf = (procedure: FormProcedure, templates: ProcedureTemplate[]): ProcedureItem[] => {
   const ticked = (procedure.records ?? []).flatMap(record => record.checkedProcedureItems);
-  return itemsOf(procedure, templates).filter(({ id }) => !ticked.some(({ itemId }) => isSame(itemId, id)));
+  return itemsOf(procedure, templates).filter(({ id }) => !ticked.some(({ itemId }) => isSameId(itemId, id)));
 };
 
 const withRecord = (
@@ -64,7 +63,7 @@ export const addRecord = (
   templates: ProcedureTemplate[],
 ): InspectionForm => {
   const known = proceduresOf(form, templates);
-  const checked = known.find(({ procedureId }) => isSame(procedureId, record.procedureId)) ?? known[0];
+  const checked = known.find(({ procedureId }) => isSameId(procedureId, record.procedureId)) ?? known[0];
   if (!checked) throw notCached();
   const procedures = known.map(procedure =>
     procedure === checked
@@ -95,7 +94,7 @@ export const currentProcedureOf = (
   templates: ProcedureTemplate[],
 ): CurrentProcedure => {
   const procedures = proceduresOf(form, templates);
-  const due = procedures.findIndex(({ procedureId }) => isSame(procedureId, form.nextCheckingProcedureId));
+  const due = procedures.findIndex(({ procedureId }) => isSameId(procedureId, form.nextCheckingProcedureId));
   const candidates = form.state === 'done' ? procedures.slice(-1) : procedures.slice(Math.max(due, 0));
   const procedure =
     candidates.find(candidate => openItemsOf(candidate, templates).length > 0) ?? candidates.at(-1);

@@ -1,4 +1,5 @@
-type Id = string | number;
+import { isSameId } from '@/core/isSameId';
+import type { Id } from '@/core/types';
 
 /** An entry of a version's file tree: a model, a drawing or a folder of them. */
 export interface ModelFile {
@@ -16,8 +17,6 @@ export interface ModelFile {
   buildingId?: Id;
   specialtyCode?: string;
 }
-
-export const isSameId = (one?: Id | null, other?: Id | null): boolean => String(one) === String(other);
 
 /** Each revision of a file has a package of its own, and with it a key, a row and a folder. */
 export const packageKey = (fileId: Id, versionId: Id, versionIndex: number): string =>

@@ -3,9 +3,8 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
 import { BasicDataCache } from '../BasicDataCache';
-import { DbSchema } from '../DbSchema';
 import { DirManager } from '../DirManager';
-import { enterProject } from '../testProject';
+import { freshProject } from '../testDevice';
 import { isFolderDownloaded, sendFolderEmmiter } from './folderProgress';
 import type { ModelFile } from './ModelFile';
 import { BlueprintManagerBase, ModelManagerBase } from './ModelManagerBase';
@@ -63,12 +62,8 @@ const keep = async (key: string, megabytes = 1, done: 'true' | 'false' = 'true')
 
 const idsOf = (list: ModelFile[]) => list.map(({ fileId }) => fileId);
 
-beforeEach(async () => {
-  enterProject();
-  await store('/model');
-  await new ModelManagerBase().clear();
-});
-afterAll(() => DbSchema.close());
+freshProject();
+beforeEach(() => store('/model'));
 
 it('lists downloaded files and the folders around them, each with its newest downloaded revision', async () => {
   await keep('f1_77_1');

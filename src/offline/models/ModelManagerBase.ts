@@ -1,4 +1,6 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
@@ -16,10 +18,8 @@ import {
   sizeOfRevisions,
   sum,
 } from './downloadedFiles';
-import { childrenOf, filesUnder, isSameId, type ModelFile, packageKey } from './ModelFile';
+import { childrenOf, filesUnder, type ModelFile, packageKey } from './ModelFile';
 import { PackageTable } from './PackageTable';
-
-type Id = string | number;
 
 export interface UpdateState {
   isDownloaded: boolean;

@@ -1,8 +1,7 @@
+import type { Id } from '@/core/types';
 import { DbSchema } from '../DbSchema';
 import { TableDao } from '../TableDao';
 import { packageKey } from './ModelFile';
-
-type Id = string | number;
 
 /** The trees of downloaded models, as the viewer loaded them online. */
 export class ModelTreeManager {

@@ -1,8 +1,7 @@
+import type { Id } from '@/core/types';
 import { TableDao } from '../TableDao';
 import { changeTwoDecimalF, type DownloadedSizes, sum } from './downloadedFiles';
 import { type ModelFile, packageKey, revisionsOf } from './ModelFile';
-
-type Id = string | number;
 
 /** The state of one package: its row, and the payload of the event named by its key. All texts. */
 export interface ModelDownloadState {

@@ -1,6 +1,5 @@
+import type { Id } from '@/core/types';
 import { filesUnder, type ModelFile, packageKey, revisionsOf } from './ModelFile';
-
-type Id = string | number;
 
 /** The sizes in megabytes of the packages on the device, by package key. */
 export type DownloadedSizes = ReadonlyMap<string, number>;

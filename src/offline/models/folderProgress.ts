@@ -1,9 +1,8 @@
+import type { Id } from '@/core/types';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { changeTwoDecimalF, sum } from './downloadedFiles';
 import { filesUnder, type ModelFile, packageKey } from './ModelFile';
 import type { ModelManagerBase } from './ModelManagerBase';
-
-type Id = string | number;
 
 export interface FolderProgress {
   progress: number;

@@ -1,12 +1,14 @@
 import { Component } from 'react';
+import { PointRow } from '@/bills/list/PointRow';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { isQualityCreate } from '@/services/rights';
 import type { RowInfo } from '@/ui/listParts';
 import { PagedFlatListView } from '@/ui/PagedFlatListView';
 import { CheckPoints } from './CheckPoints';
 import { type CheckPointTree, listTreeRows, type TreeRow, toParams } from './checkPointTree';
-import { FolderRow, PointRow } from './treeRows';
+import { FolderRow, indent } from './FolderRow';
 
 interface Props {
   navigation: Navigation;
@@ -33,7 +35,11 @@ export class CheckPointListPage extends Component<Props, State> {
     const open = (page: string) => () => storage.pushNext(this.props.navigation, page, toParams(node));
     return (
       <PointRow
-        {...item}
+        name={node.name}
+        standardsLabel={`${node.name}质检标准`}
+        createLabel={`新建${node.name}质检单`}
+        canCreate={isQualityCreate()}
+        style={indent(item.level)}
         onPress={open('QualityMainPage')}
         onStandards={open('QualityStandardsPage')}
         onCreate={open('NewPage')}

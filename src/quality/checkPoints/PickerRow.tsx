@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
+import { SmallButton } from '@/bills/list/SmallButton';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons';
-import { SmallButton } from './treeRows';
 
 interface Props {
   name: string;

@@ -2,7 +2,8 @@ import type { Id, InspectionDetail } from '@/core/billTypes';
 import { platform } from '@/platform/platform';
 import { handleFailItem } from '../replay/handleFailItem';
 import type { BillSource, ServiceCalls } from './billService';
-import { keepCopy } from './keepCopy';
+import { keepPictures, keepText } from './keepCopy';
+import { takeTurns } from './takeTurns';
 
 export interface BillReference {
   projectId: Id;
@@ -23,8 +24,12 @@ export const readOnline = async (
 const updateByIdExist = async (source: BillSource, bill: BillReference): Promise<void> => {
   const store = source.openStore();
   if (!(await store.exist(bill.id))) return;
-  const detail = await readOnline(source.calls, bill);
-  if (detail) await keepCopy(store, detail, source.readStaged?.(detail));
+  // In turns, or the answer that was asked first could come last.
+  const copy = await takeTurns(`${store.kind.type}:${bill.id}`, async () => {
+    const detail = await readOnline(source.calls, bill);
+    return detail && keepText(store, detail, source.readStaged?.(detail));
+  });
+  if (copy) await keepPictures(copy);
 };
 
 /**

@@ -21,14 +21,21 @@ const photoIdsOf = ({ detail, repairInfo, reviewInfo }: DownloadedBill): string[
 export const keepPictures = (bill: DownloadedBill, pictures = new ImageDownloader()): Promise<number> =>
   pictures.downloadBigImg(photoIdsOf(bill), getBimFileImageUrl, getBimFileUrlThumbnail);
 
+/** Without its photos. */
+export const keepText = async (
+  store: BillOfflineStore,
+  detail: InspectionDetail,
+  more?: Promise<Partial<DownloadedBill>> | Partial<DownloadedBill>,
+): Promise<DownloadedBill> => {
+  const bill = { detail, ...(await more) };
+  await store.saveDownloaded(bill);
+  return bill;
+};
+
 /** Keeps a bill of the server on this device, with the photos of all its steps. Answers how many did not come. */
 export const keepCopy = async (
   store: BillOfflineStore,
   detail: InspectionDetail,
   more?: Promise<Partial<DownloadedBill>> | Partial<DownloadedBill>,
   pictures = new ImageDownloader(),
-): Promise<number> => {
-  const bill = { detail, ...(await more) };
-  await store.saveDownloaded(bill);
-  return keepPictures(bill, pictures);
-};
+): Promise<number> => keepPictures(await keepText(store, detail, more), pictures);

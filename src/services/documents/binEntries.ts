@@ -1,24 +1,8 @@
 import type { DocRecord } from '@/api/documents';
-import { formatUnixtimestamp } from '@/framework/formatTime';
-import { foldersFirst } from './docsListService';
+import { type DocFileItem, foldersFirst, parseItemData } from './docsListService';
 
-/** What the lists of favourites and of the trash show of a file. */
-export interface DocBinEntry
-  extends Pick<
-    DocRecord,
-    'fileId' | 'name' | 'folder' | 'parentId' | 'creatorId' | 'creatorName' | 'createTime'
-  > {
-  createTimeShow: string;
-}
-
-export const toBinEntries = (records: unknown, timeOf: (record: DocRecord) => number): DocBinEntry[] => {
-  if (!Array.isArray(records)) return [];
-  return foldersFirst(
-    records.map(record => {
-      const { fileId, name, folder, parentId, creatorId, creatorName } = record;
-      const createTime = timeOf(record);
-      const createTimeShow = formatUnixtimestamp(createTime);
-      return { fileId, name, folder, parentId, creatorId, creatorName, createTime, createTimeShow };
-    }),
-  );
-};
+/** What the lists of favourites and of the trash hold. */
+export const toBinEntries = (records: unknown, timeOf: (record: DocRecord) => number): DocFileItem[] =>
+  Array.isArray(records)
+    ? foldersFirst(records.map(record => parseItemData({ ...record, createTime: timeOf(record) })))
+    : [];

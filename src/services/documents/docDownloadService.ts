@@ -1,9 +1,8 @@
 import { getDocFileSingedUrl as requestSignedUrl } from '@/api/documents';
+import type { Id } from '@/core/types';
 import { DirManager } from '@/offline/DirManager';
 import { type DownloadedDocument, DownloadUtil } from '@/offline/DownloadUtil';
 import { NO_ADDRESS, requireAll, type TransferFollower } from './docUploadService';
-
-type Id = string | number;
 
 export interface DocDownloadRequest extends TransferFollower<number> {
   containerId?: Id;

@@ -1,6 +1,5 @@
-import { buildShareUrl, createDocShare } from '@/api/documents';
-
-type Id = string | number;
+import { buildShareUrl, createDocShare, type ShareOptions } from '@/api/documents';
+import type { Id } from '@/core/types';
 
 export interface DocShareInfo {
   containerId: Id;
@@ -13,9 +12,13 @@ export interface DocShareInfo {
   expireTime: number;
 }
 
-export const generateShareToken = async (containerId: Id, fileId: Id): Promise<DocShareInfo> => {
-  const { title, token, password, creatorName, expireTime } = (await createDocShare(containerId, fileId))
-    .data;
+export const generateShareToken = async (
+  containerId: Id,
+  fileId: Id,
+  options?: ShareOptions,
+): Promise<DocShareInfo> => {
+  const { data } = await createDocShare(containerId, fileId, options);
+  const { title, token, password, creatorName, expireTime } = data;
   return { containerId, fileId, title, token, password, creatorName, expireTime };
 };
 

@@ -1,10 +1,9 @@
 import { type AttachmentFile, docUploadFileBlob } from '@/api/attachment';
 import { getDocsFilesUploadOperateCode as requestOperateCode } from '@/api/documents';
+import type { Id } from '@/core/types';
 import { docTypeToBaseUrl } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import type { Transfer } from '@/platform/http';
-
-type Id = string | number;
 
 /** Tells how far a transfer is; the handle cancels it. */
 export interface TransferFollower<Handle> {

@@ -2,6 +2,7 @@ import * as api from '@/api/documents';
 import * as modelApi from '@/api/models';
 import { PinYinUtil } from '@/core/PinYinUtil';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import {
   CONVERT_STATUS_CONVERTING,
   CONVERT_STATUS_FAILED,
@@ -15,7 +16,6 @@ import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 
-type Id = api.Id;
 type Order = api.ChildrenQuery['order'];
 
 /** A file or folder as every document list holds it. */

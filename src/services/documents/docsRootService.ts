@@ -1,13 +1,12 @@
 import * as api from '@/api/documents';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { formatUnixtimestamp } from '@/framework/formatTime';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
-
-type Id = api.Id;
 
 /** The root folder of one version: where the browser of its files begins. */
 export interface DocRoot {

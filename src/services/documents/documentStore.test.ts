@@ -10,11 +10,10 @@ import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { DOCTYPE_DOC, DOCTYPE_MODEL } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import {
   copyDocFileBatch,
   createDocDir,
@@ -31,21 +30,10 @@ import { docUpLoadFile } from './docUploadService';
 import { favoritesDocFileBatch, getFavoritesDocFile } from './favoritesService';
 import { clearTrashFileBatch, getTrashFiles, recoveryTrashFileBatch } from './trashService';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const DOCUMENTS = 3001;
 const ROOT = 4000;
 const PLANS = 4001;
-
-beforeAll(() => server.start());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
-});
 
 const listFolder = (fileId: number, changes = {}) =>
   getDocsFilesChildrens({ project: 1001, versionId: DOCUMENTS, fileId, baseUrl: '/doc', ...changes });

@@ -1,10 +1,10 @@
 import * as api from '@/api/documents';
-import { type DocBinEntry, toBinEntries } from './binEntries';
-
-type Id = api.Id;
+import type { Id } from '@/core/types';
+import { toBinEntries } from './binEntries';
+import type { DocFileItem } from './docsListService';
 
 /** The user's own marks on files of a version. */
-export const getFavoritesDocFile = async (containerId: Id): Promise<DocBinEntry[]> =>
+export const getFavoritesDocFile = async (containerId: Id): Promise<DocFileItem[]> =>
   toBinEntries((await api.getFavoritesDocFile(containerId)).data, record => record.createTime);
 
 export const favoritesDocFileBatch = api.favoritesDocFileBatch;

@@ -1,10 +1,10 @@
 import * as api from '@/api/documents';
-import { type DocBinEntry, toBinEntries } from './binEntries';
-
-type Id = api.Id;
+import type { Id } from '@/core/types';
+import { toBinEntries } from './binEntries';
+import type { DocFileItem } from './docsListService';
 
 /** One page of the trash; its times tell when a file was deleted. */
-export const getTrashFiles = async (containerId: Id, pageIndex?: number): Promise<DocBinEntry[]> =>
+export const getTrashFiles = async (containerId: Id, pageIndex?: number): Promise<DocFileItem[]> =>
   toBinEntries(
     (await api.getTrashFiles(containerId, pageIndex)).data?.items,
     record => record.modifyTime ?? record.createTime,

@@ -1,7 +1,6 @@
 import { getDocsVersionLastReleased } from '@/api/documents';
 import { storage } from '@/core/storage';
-
-type Id = string | number;
+import type { Id } from '@/core/types';
 
 /** Notes the newest released version of a project's drawings and models; their pages ask for files by it. */
 export const updateLatestVersion = async (projectId: Id = storage.loadProject()): Promise<void> => {

@@ -2,7 +2,6 @@ import { getModelOfflineZipAddress, getModelOfflineZipStatus } from '@/api/model
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
 import { DirManager } from '@/offline/DirManager';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import type { ModelFile } from '@/offline/models/ModelFile';
@@ -11,8 +10,7 @@ import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
-import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { sharedServer } from '../../../server/testServer';
 import { downloadModelAndBlueprint } from './fileTrees';
 import { BlueprintDownloadType, ModelDownloader } from './ModelDownloader';
 import type { PackageBatch } from './PackageProgress';
@@ -21,7 +19,7 @@ const BUILD_MS = 1600;
 const VERSION = 3102;
 const KEY = '4101_3102_2';
 
-const server = new TestServer();
+const server = sharedServer();
 const toast = jest.spyOn(Toast, 'info').mockImplementation(() => undefined);
 const downloader = new ModelDownloader();
 let file: ModelFile;
@@ -60,8 +58,6 @@ const find = async (name: string, docType: number, versionId: number) => {
 };
 
 beforeAll(async () => {
-  platform.os = 'android';
-  await server.start();
   await server.enter('supervisor');
   file = await find('1#楼-结构.rvt', 1, VERSION);
 });
@@ -70,10 +66,6 @@ beforeEach(async () => {
   await new DirManager().clear();
   await new ModelManagerBase().clear();
   await new DownloadingRecordTable().clear();
-});
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
 });
 
 it('says that a package is still being built', async () => {
@@ -177,6 +169,22 @@ it('fetches a package once when it is started twice', async () => {
   expect((await countTransfers()) - before).toBe(1);
 });
 
+it('fetches a package once when it is started twice while an earlier start still ends', async () => {
+  const transfers = jest.spyOn(files, 'download');
+  let again: Promise<void> | undefined;
+  await stopOnceBegun(async () => {
+    const stopped = downloader.stopDownload([file], VERSION);
+    again = downloader.downloadMultiItems([file, file], VERSION);
+    await stopped;
+  });
+  await again;
+  expect([transfers.mock.calls.filter(([{ to }]) => to.includes('.zip')).length, await isKept()]).toEqual([
+    2,
+    true,
+  ]);
+  transfers.mockRestore();
+});
+
 it.each([
   [10 * 1024 * 1024 - 1, false],
   [10 * 1024 * 1024, true],
@@ -203,7 +211,7 @@ it('ends in the project where it began, whatever the user opens meanwhile', asyn
 });
 
 it('keeps drawings in their own tables', async () => {
-  const drawing = await find('1#楼一层平面图.pdf', 0, 3202);
+  const drawing = await find('1#楼一层平面图.dwg', 0, 3202);
   const drawings = new BlueprintDownloadType();
   await drawings.downloadSingleItem(drawing, 3202);
   await wait(BUILD_MS);

@@ -1,3 +1,4 @@
+import type { Id } from '@/core/types';
 import { CONVERT_STATUS_SUCCESS } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
@@ -8,12 +9,13 @@ import { files } from '@/platform/files';
 import { PackageDownload } from './PackageDownload';
 import { managerOf, type PackageBatch, type PackageType, tellStopped } from './PackageProgress';
 
-type Id = string | number;
-
 const LEAST_FREE_BYTES = 10 * 1024 * 1024;
 
 /** By package key, for models and drawings alike. */
 const running = new Map<string, PackageDownload>();
+
+/** Whether a package is on its way now; its row can also be left over from an earlier run of the app. */
+export const isPackageRunning = (key: string): boolean => running.get(key)?.isStopped === false;
 
 /** Brings packages to the device, so that models can be viewed without a network. */
 export class ModelDownloader {
@@ -31,9 +33,10 @@ export class ModelDownloader {
     }
     const key = packageKey(file.fileId, versionId, file.versionIndex);
     // A second transfer would write into the file of the first.
-    const older = running.get(key);
-    if (older && !older.isStopped) return older.finished;
-    await older?.finished;
+    for (let older = running.get(key); older; older = running.get(key)) {
+      if (!older.isStopped) return older.finished;
+      await older.finished;
+    }
     const download = new PackageDownload(this.type, file, versionId);
     running.set(key, download);
     await download.finished;

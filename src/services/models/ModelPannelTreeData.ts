@@ -1,9 +1,8 @@
 import * as documents from '@/api/documents';
 import type { Answer } from '@/core/http';
+import type { Id } from '@/core/types';
 import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-
-type Id = string | number;
 
 export interface ModelTreeNode {
   id: string;

@@ -1,4 +1,5 @@
 import type { RequestError } from '@/core/http';
+import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
 import { downloadFile } from '@/offline/downloadFile';
@@ -14,8 +15,6 @@ import { BasicInfoManager } from '../offlineData/BasicInfoManager';
 import { ModelPannelTreeData } from './ModelPannelTreeData';
 import { PackageProgress, type PackageType } from './PackageProgress';
 import { getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
-
-type Id = string | number;
 
 const FAILED = '离线包下载失败，请稍后重试';
 
@@ -116,6 +115,7 @@ export class PackageDownload {
   }
 
   private async transfer(url: string, to: string): Promise<number> {
+    this.endIfStopped();
     let begun: Promise<void> | undefined;
     this.progress.announce();
     const download = downloadFile({

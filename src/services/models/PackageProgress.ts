@@ -1,3 +1,4 @@
+import type { Id } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { changeTwoDecimalF } from '@/offline/models/downloadedFiles';
@@ -5,8 +6,6 @@ import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import type { ModelDownloadState } from '@/offline/models/PackageTable';
 import { deviceEvents } from '@/platform/deviceEvents';
-
-type Id = string | number;
 
 export type PackageType = 'model' | 'blueprint';
 

@@ -1,7 +1,7 @@
-import type { Segment } from '@/core/types';
-import { isSameId, type ModelFile } from '@/offline/models/ModelFile';
+import { isSameId } from '@/core/isSameId';
+import type { Id, Segment } from '@/core/types';
+import type { ModelFile } from '@/offline/models/ModelFile';
 
-type Id = string | number;
 type Entries<File> = File[] | null | undefined;
 
 /** Folders before files. */

@@ -1,5 +1,6 @@
 import { type DocVersion, getDocsFilesChildrens } from '@/api/documents';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import {
   CONVERT_STATUS_SUCCESS,
   DOCTYPE_DRAWING,
@@ -15,8 +16,6 @@ import { platform } from '@/platform/platform';
 import { parseListData } from '../documents/docsListService';
 import * as documents from '../documents/docsRootService';
 import { updateModelOfflineStatus } from './packageApi';
-
-type Id = string | number;
 
 /** Models or drawings of one project, under the address of their document tree. */
 export interface FileStore {

@@ -1,24 +1,14 @@
 import { getModelVersions, searchModel } from '@/api/models';
 import { getFloorsByBuilding } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
-import { DbSchema } from '@/offline/DbSchema';
-import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { sharedServer } from '../../../server/testServer';
 import { ModelPannelTreeData, type ModelTreeNode } from './ModelPannelTreeData';
 import * as service from './modelService';
 
-const server = new TestServer();
+const server = sharedServer();
 
-beforeAll(async () => {
-  platform.os = 'android';
-  await server.start();
-  await server.enter('supervisor');
-});
+beforeAll(() => server.enter('supervisor'));
 afterEach(() => storage.setOfflineState(true));
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
 
 const countRequests = async () => (await server.control('log')).length;
 

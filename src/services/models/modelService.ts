@@ -2,12 +2,12 @@ import * as documents from '@/api/documents';
 import * as api from '@/api/models';
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { onlineOnly } from '../onlineOnly';
 
-type Id = string | number;
 type PropertyAnswer = Answer<{ data?: Partial<api.ModelElementProperty> }>;
 
 export {

@@ -1,32 +1,15 @@
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
 import type { ModelFile } from '@/offline/models/ModelFile';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
-import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { downloadModelAndBlueprint } from './fileTrees';
 import { isQualityModelUpdate, isQualityModelUpdateByFileId } from './modelUpdates';
 
 const PROJECT = 1001;
 const [OLDEST, MIDDLE, NEWEST] = [1, 2, 3];
 
-const server = new TestServer();
-
-beforeAll(async () => {
-  platform.os = 'android';
-  await server.start();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  await server.enter('supervisor', PROJECT);
-  await new ModelManagerBase().clear();
-  await new BasicDataCache().deleteAll();
-});
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
+const server = freshServer('supervisor');
 
 const keep = (key: string) =>
   new ModelManagerBase().update({

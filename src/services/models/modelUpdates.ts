@@ -1,12 +1,12 @@
+import { isSameId } from '@/core/isSameId';
+import type { Id } from '@/core/types';
 import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { newestRevision } from '@/offline/models/downloadedFiles';
-import { isSameId, type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
 import { ModelManagerBase, type UpdateState } from '@/offline/models/ModelManagerBase';
 import { platform } from '@/platform/platform';
 import { downloadData } from './fileTrees';
-
-type Id = string | number;
 
 const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
 

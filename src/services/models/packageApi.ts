@@ -1,19 +1,12 @@
 import * as api from '@/api/models';
+import type { Id } from '@/core/types';
 import type { ModelOfflineNameTable } from '@/offline/ModelOfflineNameTable';
 import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { nothingOffline } from '../onlineOnly';
 
-type Id = string | number;
-
-/** Offline there is no package to ask for, which is no error. */
-const orNothing =
-  <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) =>
-  async (...args: Args): Promise<Result | null> =>
-    OfflineStateUtil.isOnLine() ? call(...args) : null;
-
-export const createModelOfflineZip = orNothing(api.createModelOfflineZip);
-export const getModelOfflineZipStatus = orNothing(api.getModelOfflineZipStatus);
-export const getModelOfflineZipAddress = orNothing(api.getModelOfflineZipAddress);
+export const createModelOfflineZip = nothingOffline(api.createModelOfflineZip);
+export const getModelOfflineZipStatus = nothingOffline(api.getModelOfflineZipStatus);
+export const getModelOfflineZipAddress = nothingOffline(api.getModelOfflineZipAddress);
 
 /** Asks the server to build the package of each file; a failed call answers null in its place. */
 export const createOfflineZips = (entries: ModelFile[]) =>

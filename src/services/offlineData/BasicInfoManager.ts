@@ -1,5 +1,6 @@
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import type { ModelFile } from '@/offline/models/ModelFile';
@@ -28,7 +29,6 @@ import { safetyOfflineDownload } from './safetyOfflineDownload';
 import { segmentsOfflineDownload } from './segmentsOfflineDownload';
 import { unitsOfflineDownload } from './unitsOfflineDownload';
 
-type Id = string | number;
 type BillKind = keyof typeof onModel;
 
 const TARGETS: Record<BillKind, string[]> = {

@@ -1,6 +1,6 @@
 import { besideOthers, type RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
-import { withinLimit } from '../withinLimit';
+import { withinLimit } from '@/core/withinLimit';
 import { sideBySide } from './sideBySide';
 
 /** A browser opens six connections to a server, and the user goes on working meanwhile. */

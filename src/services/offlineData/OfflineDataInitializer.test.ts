@@ -1,8 +1,5 @@
 import { storage } from '@/core/storage';
-import { BasicDataCache } from '@/offline/BasicDataCache';
-import { DbSchema } from '@/offline/DbSchema';
-import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { getPmbasicSpecialty } from '../dictionaries';
 import { getDocsVersionLastReleased, getDocsVersions } from '../documents/docsRootService';
 import * as measurement from '../measurementService';
@@ -17,7 +14,7 @@ import type { CacheProgress } from './CacheRun';
 import { OfflineDataInitializer } from './OfflineDataInitializer';
 
 const PROJECT = 1001;
-const server = new TestServer();
+const server = freshServer();
 
 /** Every question that the forms, lists and pages of bills ask in both modes. */
 const reads: Record<string, () => Promise<unknown>> = {
@@ -86,18 +83,10 @@ const offline = async <Result>(read: () => Promise<Result>): Promise<Result> => 
   }
 };
 
-beforeAll(async () => {
-  platform.os = 'android';
-  await server.start();
-});
 beforeEach(async () => {
-  await server.control('reset', {});
+  // Pictures would still come in while the device is emptied for the next test.
+  await server.control('faults', { path: '/tolvex/doc/viewing', status: 404 });
   await enter();
-  await new BasicDataCache().deleteAll();
-});
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
 });
 
 it('answers without the server what the server answered', async () => {

@@ -8,11 +8,11 @@ import { getModelElementProperty } from '@/api/models';
 import { qualityCalls } from '@/api/quality';
 import { safetyCalls } from '@/api/safety';
 import type { Answer } from '@/core/http';
+import type { Id } from '@/core/types';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import type { CacheRun } from './CacheRun';
 import { keepPartials } from './measurementOfflineDownload';
 
-type Id = string | number;
 type GetPositions = (projectId: Id, fileId: Id) => Promise<Answer<BillPosition[] | null>>;
 
 /** Their ids travel in the address of the request. */

@@ -2,14 +2,13 @@ import type { Id, InventoryFilter } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
-import { DbSchema } from '@/offline/DbSchema';
 import { DirManager } from '@/offline/DirManager';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { ConditionTable } from './ConditionTable';
 import {
   download,
@@ -26,7 +25,7 @@ import { clearDownloads, countUnsent, openStore } from './offlineStores';
 
 const PROJECT = 1001;
 const DETAILS = `/quality/${PROJECT}/qualityInventory/90`;
-const server = new TestServer();
+const server = freshServer('supervisor');
 
 let lastKey = Date.now();
 
@@ -61,23 +60,13 @@ const run = async (batch: OfflineDownloadBatch): Promise<void> => {
   await settled(batch);
 };
 
-beforeAll(() => server.start());
 /** With its first data and without faults. */
 const renewServer = async () => {
   await server.control('reset', {});
   await server.enter('supervisor', PROJECT);
 };
 
-beforeEach(async () => {
-  storage.resetData();
-  await renewServer();
-  await new OfflineRecordsReset().clear(true);
-});
 afterEach(() => stopDownloads());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
-});
 
 const listOnServer = async (query = '', username = 'supervisor') =>
   server.ask(username, 'GET', `/quality/${PROJECT}/qualityInventory/all?size=100${query}`);

@@ -21,6 +21,8 @@ import {
 } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
+const READS_AT_ONCE = 4;
+
 export interface ReplayedKind extends Pick<BillSource, 'readStaged'> {
   calls: ServiceCalls & WriteCalls;
   store: BillOfflineStore;
@@ -48,8 +50,8 @@ export class BillReplay {
       while (waiting) {
         const { entry } = waiting;
         try {
-          const id = await this.sendWaiting(waiting);
-          waiting = await store.startSending({ id, type: entry.type });
+          const left = await this.sendWaiting(waiting);
+          waiting = left === null ? null : await store.startSending({ id: left, type: entry.type });
         } catch (error) {
           if (isUndecided(error)) throw error;
           await store.markRefused(entry, await describeRefusal(error, entry.qcState));
@@ -59,8 +61,8 @@ export class BillReplay {
       return true;
     });
 
-  /** Answers the id by which the bill is known from then on. */
-  private async sendWaiting({ entry, submitInfo }: WaitingChange): Promise<Id> {
+  /** Answers the id of the bill when more of it was written meanwhile. */
+  private async sendWaiting({ entry, submitInfo }: WaitingChange): Promise<Id | null> {
     const { calls, store } = this.kind;
     if (!submitInfo) throw new LocalFailure('本机已没有该单据的修改内容');
     const { id, type, qcState = '', revision, sentRevision, repeatKey, uploads } = entry;
@@ -82,19 +84,24 @@ export class BillReplay {
     };
     const isAsTried = !sentRevision || sentRevision === revision;
     const { data } = await (isAsTried ? sendChange : sendChangedCreate)(calls, change, this.ask);
-    if (!isNewBill(qcState)) {
-      await store.markSent(entry);
-      return id;
-    }
+    if (!isNewBill(qcState)) return (await store.markSent(entry)) ? null : id;
     if (!data?.id) throw new Error('The server has not named the new bill');
-    await store.markSent(entry, data);
-    return data.id;
+    return (await store.markSent(entry, data)) ? null : data.id;
   }
 
   /** Only the server knows in which state its bills are after the changes. */
   async readSentBills(projectId: Id): Promise<void> {
-    for (const { id, inspectionType } of await this.kind.store.getSentBills())
-      await this.readBill({ projectId, id, type: inspectionType });
+    const bills = await this.kind.store.getSentBills();
+    const readNext = async (): Promise<void> => {
+      for (let bill = bills.shift(); bill; bill = bills.shift())
+        await this.readBill({ projectId, id: bill.id, type: bill.inspectionType });
+    };
+    try {
+      await Promise.all(Array.from({ length: READS_AT_ONCE }, readNext));
+    } finally {
+      // Without a connection the others need not try.
+      bills.length = 0;
+    }
   }
 
   private async readBill(bill: Parameters<typeof readOnline>[1]): Promise<void> {

@@ -34,7 +34,14 @@ const readMessage = async ({ response, message }: RequestError): Promise<string>
 };
 
 const NOTHING = { showDetail: false, showSubmit: false };
-const EXISTS = { errMsg: '该单据已存在，请勿重复提交!' };
+const TAKEN = '该单据已存在，请勿重复提交!';
+const DELETED = '单据已删除';
+const LOST = '单据不存在或已被删除';
+
+/** Somebody has done the same before: there is nothing to correct. */
+export const isBillTaken = ({ errMsg }: SyncTaskRecord): boolean => errMsg === TAKEN;
+/** The server no longer has the bill. */
+export const isBillGone = ({ errMsg = '' }: SyncTaskRecord): boolean => [DELETED, LOST].includes(errMsg);
 
 const BY_STATE: Record<string, Partial<Refusal> | undefined> = {
   [QC_STATE_Q_EDIT_SUBMIT]: { showSubmit: false },
@@ -49,18 +56,18 @@ const BY_STATE: Record<string, Partial<Refusal> | undefined> = {
 
 const BY_MESSAGE: Record<string, Partial<Refusal> | undefined> = {
   整改时限不能早于当天: { errMsg: '单据同步时已超过整改期限', showSubmit: false },
-  '复查单已存在，请勿重复提交！': EXISTS,
-  已提交的单据不允许编辑: EXISTS,
-  '整改单已存在，请勿重复提交！': EXISTS,
-  单据不存在或已被删除: { showDetail: false },
+  '复查单已存在，请勿重复提交！': { errMsg: TAKEN },
+  已提交的单据不允许编辑: { errMsg: TAKEN },
+  '整改单已存在，请勿重复提交！': { errMsg: TAKEN },
+  [LOST]: { showDetail: false },
   只能删除待提交的单据: NOTHING,
 };
 
 const BY_BOTH: Record<string, Partial<Refusal> | undefined> = {
   [`${QC_STATE_REPAIR_DELETE}只能删除待提交的整改单`]: NOTHING,
   [`${QC_STATE_REVIEW_DELETE}只能删除待提交的复查单`]: NOTHING,
-  [`${QC_STATE_Q_DELETE}非法请求`]: { errMsg: '单据已删除' },
-  [`${QC_STATE_EQUIPMENT_DELETE}非法请求`]: { errMsg: '单据已删除' },
+  [`${QC_STATE_Q_DELETE}非法请求`]: { errMsg: DELETED },
+  [`${QC_STATE_EQUIPMENT_DELETE}非法请求`]: { errMsg: DELETED },
 };
 
 export const describeRefusal = async (error: unknown, qcState = ''): Promise<Refusal> => {

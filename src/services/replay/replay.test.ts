@@ -1,28 +1,33 @@
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { LocalDatabase } from '@/framework/LocalDatabase';
-import { BackupTable } from '@/offline/BackupTable';
+import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { emptyDevice } from '@/offline/testDevice';
 import { files } from '@/platform/files';
 import { http } from '@/platform/http';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
+import { takeTurns } from '../bills/takeTurns';
 import * as forms from '../inspectionFormService';
+import * as measurement from '../measurementService';
 import * as quality from '../qualityService';
 import * as safety from '../safetyService';
 import { OfflineSyncManager } from './OfflineSyncManager';
 
-const server = new TestServer();
+const server = freshServer('supervisor');
 const PROJECT = 1001;
 const DRAFT = 9003;
 const UNREVIEWED = 9001;
 
+/** They come in the background, and must not come into the next test. */
+const pictures = () => takeTurns('pictures', async () => undefined);
 const isOnline = (value: boolean) => storage.setOfflineState(value);
 const run = () => new OfflineSyncManager().syncList();
 const entries = () => new SyncRecordTable().getAllRecords();
@@ -73,29 +78,13 @@ const made = async (kind = 'quality') => {
     .map(({ description, qcState, files: photos }: BillBody) => [description, qcState, photos?.length ?? 0]);
 };
 
-const clear = async () => {
-  await new QualityOfflineStore().clear();
-  await new SecurityOfflineStore().clear();
-  await new InspectionFormOfflineStore().clear();
-  await new SyncRecordTable().deleteAll();
-  await new BackupTable('quality').deleteAll();
-};
-
-beforeAll(async () => {
+beforeEach(() => {
   platform.os = 'android';
-  await server.start();
-});
-beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
   setNetworkState({ type: 'wifi', isConnected: true });
-  await server.enter('supervisor');
-  await clear();
 });
-afterEach(() => jest.restoreAllMocks());
-afterAll(async () => {
-  DbSchema.close();
-  await server.stop();
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await pictures();
 });
 
 const COMMIT = `/quality/${PROJECT}/qualityInspection/commit`;
@@ -190,6 +179,29 @@ describe('the last content wins when a bill is changed', () => {
   });
 });
 
+it('goes on with a review of which the server has kept a part', async () => {
+  const baseInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001 };
+  const records = [{ itemId: 1, isOk: true }];
+  const detail = await ask(`/measurement/${PROJECT}/measurementInventory/${UNREVIEWED}/detail`);
+  await new MeasurementOfflineStore().saveDownloaded({ detail });
+  await offline(() => measurement.editSaveMeasurementReview(PROJECT, null, { baseInfo, records }, 'review'));
+  await fault(`/measurement/${PROJECT}/measurementReviews`, { drop: true, afterStore: true });
+  await run();
+  const stateInfo = { inspectionId: UNREVIEWED, isOk: true, status: 'closed' };
+  await offline(() =>
+    measurement.editSubmitMeasurementReview(PROJECT, null, { baseInfo, stateInfo, records }, 'other'),
+  );
+  await run();
+  const { inspectionInfo, progressInfos } = await ask(
+    `/measurement/${PROJECT}/measurementInventory/${UNREVIEWED}/detail`,
+  );
+  expect([inspectionInfo.qcState, progressInfos.length, await states()]).toEqual([
+    'reviewed',
+    2,
+    [SYNC_DONE],
+  ]);
+});
+
 it('does not bring back a bill that was deleted while it was on its way', async () => {
   const id = await save();
   await fault(`/quality/${PROJECT}/qualityInspection`, { delayMs: 200 });
@@ -272,9 +284,10 @@ const killAt = (step: number) => {
 
 it('loses and doubles nothing, wherever the app is killed', async () => {
   for (let step = 1, isOver = false; !isOver; step += 1) {
+    await pictures();
+    await emptyDevice();
     await server.control('reset', {});
     await server.enter('supervisor');
-    await clear();
     await download();
     await workOffline();
     const isThrough = killAt(step);
@@ -395,7 +408,7 @@ describe('a refused change', () => {
       undefined,
       true,
     ]);
-    expect(await new InspectionFormOfflineStore().getInspectionFormDetail(data.id)).toMatchObject(FORM);
+    expect(await new InspectionFormOfflineStore().getInspectionFormDetail(data.id as Id)).toMatchObject(FORM);
   });
 
   it('because of a photo that is gone keeps the bill from going without it', async () => {

@@ -1,9 +1,9 @@
 import { operationCode, uploadFileBlob } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
+import { withinLimit } from '@/core/withinLimit';
 import { toStoredPath } from '@/offline/bills/billPhotos';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
-import { withinLimit } from '../withinLimit';
 import { isUndecided, LocalFailure } from './describeRefusal';
 import type { Ask } from './sendChange';
 

@@ -1,8 +1,7 @@
 import { storage } from '@/core/storage';
-import type { AppModuleInfo, MenuNode } from '@/core/types';
+import type { AppModuleInfo, Id, MenuNode } from '@/core/types';
 import type { MenuMap } from './evaluateMenus';
 
-type Id = string | number;
 type Scope = Id | null;
 type ModuleMap = Record<string, AppModuleInfo>;
 

@@ -3,13 +3,13 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
-import { TestServer } from '../../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { FileTask } from './FileTask';
 import { FileTaskItem, type NewTask, TASK_ITEM_STATUS } from './FileTaskItem';
 import type { QuestionButton } from './TransferQueue';
 
 const { pending, uploading, waiting, stoped, finished, failed } = TASK_ITEM_STATUS;
-const server = new TestServer();
+const server = freshServer('supervisor');
 const ROOT_FOLDER = 4000;
 const source = `${files.lastingRoot}/picked.bin`;
 
@@ -67,12 +67,7 @@ const answer = async (text: string) => {
   button?.onPress();
 };
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
 beforeEach(async () => {
-  await server.control('reset', {});
-  storage.resetData();
-  await server.enter('supervisor');
   await files.unlink(files.cacheRoot);
   await files.unlink(files.lastingRoot);
   await files.writeText(source, 'x'.repeat(1536));

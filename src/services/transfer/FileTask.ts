@@ -1,10 +1,9 @@
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { hex_md5 } from '@/framework/digest';
 import { isFileExist } from '../documents/docDownloadService';
 import { type FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE, type TaskRecord } from './FileTaskItem';
 import { type AskUser, loadTasks, TransferQueue } from './TransferQueue';
-
-type Id = string | number;
 
 const DEFAULT_SUFFIX = 'klvTask';
 

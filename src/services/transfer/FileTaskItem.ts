@@ -1,6 +1,5 @@
+import type { Id } from '@/core/types';
 import { DOCTYPE_DOC } from '@/framework/constants';
-
-type Id = string | number;
 
 export const TASK_ITEM_STATUS = {
   /** Not queued: never started, or taken out again. */

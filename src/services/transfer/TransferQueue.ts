@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -91,7 +92,7 @@ export class TransferQueue {
 
   findByFileId(fileId: string | number | null | undefined, type: TaskType): FileTaskItem | null {
     if (!fileId) return null;
-    return this.taskItems.find(task => task.type === type && String(task.fileId) === String(fileId)) ?? null;
+    return this.taskItems.find(task => task.type === type && isSameId(task.fileId, fileId)) ?? null;
   }
 
   /** Answers the task that is queued: the given one, or the one that does the same already. */

@@ -55,7 +55,7 @@ export class ConditionView extends Component<Props, State> {
     this.setState({ period: null });
     SelectActionSheet.showDate({
       value: this.state[end],
-      onOk: date => this.setState({ ...this.state, [end]: date.getTime() }),
+      onOk: date => this.setState(state => ({ ...state, [end]: date.getTime() })),
     });
   }
 

@@ -30,7 +30,7 @@ const describe = ({ progress, total, errMsg }: OfflineDownloadBatch): Record<Dow
 /** A download under way, with its progress. */
 export class DownloadCard extends Component<Props, Props> {
   state = { batch: this.props.batch };
-  private stopFollowing = () => undefined as void;
+  private stopFollowing: (() => void) | null = null;
 
   componentDidMount() {
     const { downloadKey } = this.props.batch.params;
@@ -42,7 +42,7 @@ export class DownloadCard extends Component<Props, Props> {
   }
 
   componentWillUnmount() {
-    this.stopFollowing();
+    this.stopFollowing?.();
   }
 
   private pause = () => pauseDownload(this.state.batch);

@@ -25,7 +25,7 @@ export const FeatureRow = ({ feature, last, onOpen, onDownload }: Props) => (
       <View style={styles.texts}>
         <Text style={styles.name}>{feature.name}</Text>
         <Text numberOfLines={1} style={styles.last}>
-          {last ? `上次缓存 ${last.downloadTime}` : '尚未缓存'}
+          {last ? `上次缓存 ${last.downloadTime}，${last.size}条` : '尚未缓存'}
         </Text>
       </View>
     </Pressable>
@@ -44,12 +44,14 @@ export const FeatureRow = ({ feature, last, onOpen, onDownload }: Props) => (
 const styles = StyleSheet.create({
   row: {
     minHeight: 76,
+    // The first line of a group hides under its edge.
+    marginTop: -StyleSheet.hairlineWidth,
     paddingHorizontal: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: AppTheme.lineColor,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
   },
   main: { flex: 1, minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pressed: { opacity: 0.6 },

@@ -1,5 +1,6 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -9,15 +10,25 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { ConditionTable } from '@/services/offlineDownloads/ConditionTable';
 import { getDownloads } from '@/services/offlineDownloads/downloads';
 import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import { Icon, type IconName } from '@/ui/icons';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { askToReset } from './askToReset';
 import { DownloadCard } from './DownloadCard';
 import { type DownloadFeature, listOfferedFeatures } from './DownloadFeature';
+import { type DesignType, hasDesigns } from './designStages';
 import { FeatureRow } from './FeatureRow';
 
 interface Props {
   navigation: Navigation;
 }
+
+/** Without it the files could not be looked at. */
+const VIEWER_PAGE = 'RelevantModelOfflinePage';
+
+const DESIGNS: { type: DesignType; title: string; dataType: string; icon: IconName }[] = [
+  { type: 'MODEL', title: '单体模型', dataType: '模型文件', icon: 'icon_tab_model' },
+  { type: 'DRAWING', title: '单体图纸', dataType: '图纸文件', icon: 'icon_tab_drawing' },
+];
 
 interface State {
   downloads: OfflineDownloadBatch[];
@@ -31,6 +42,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
 
   state: State = { downloads: [], last: {} };
   private features = listOfferedFeatures();
+  private designs = DESIGNS.filter(({ type }) => hasDesigns(type) && findPageByKey(VIEWER_PAGE));
   private stops: (() => void)[] = [];
   private loads = 0;
 
@@ -67,6 +79,11 @@ export class OfflineDownloadPage extends Component<Props, State> {
     else Toast.info('请在网络模式下缓存单据', 2);
   }
 
+  private openDesigns(params: { type: DesignType; dataType: string }) {
+    if (OfflineStateUtil.isOnLine()) storage.pushNext(this.props.navigation, 'StageSelectPage', params);
+    else Toast.info('请在网络模式下缓存', 2);
+  }
+
   private renderFeature = (feature: DownloadFeature) => (
     <FeatureRow
       key={feature.type}
@@ -76,6 +93,29 @@ export class OfflineDownloadPage extends Component<Props, State> {
       onDownload={() => this.openConditions(feature)}
     />
   );
+
+  private renderDesigns() {
+    if (this.designs.length === 0) return null;
+    return (
+      <>
+        <Text style={styles.title}>模型与图纸</Text>
+        <KLVListRow style={styles.group}>
+          {this.designs.map(({ type, title, dataType, icon }) => (
+            <KLVListRow.Item
+              key={type}
+              title={
+                <View style={styles.design}>
+                  <Icon name={icon} color={AppTheme.primaryColor} />
+                  <Text style={styles.name}>{title}</Text>
+                </View>
+              }
+              onPress={() => this.openDesigns({ type, dataType })}
+            />
+          ))}
+        </KLVListRow>
+      </>
+    );
+  }
 
   private renderDownloads() {
     const { downloads } = this.state;
@@ -102,6 +142,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
             <KLVListRow style={styles.group}>{this.features.map(this.renderFeature)}</KLVListRow>
           </>
         )}
+        {this.renderDesigns()}
         <KLVListRow style={styles.reset}>
           <KLVListRow.Item
             title="清除离线数据"
@@ -127,6 +168,8 @@ const styles = StyleSheet.create({
     color: AppTheme.secondTextColor,
   },
   group: { marginTop: 0 },
+  design: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { fontSize: 16, color: AppTheme.textColor },
   reset: { marginTop: 20 },
   danger: { color: AppTheme.todoColor },
 });

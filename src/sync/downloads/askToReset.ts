@@ -6,18 +6,14 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { OfflineRecordsReset } from '@/services/offlineDownloads/OfflineRecordsReset';
 import { countUnsent } from '@/services/offlineDownloads/offlineStores';
 import { ActionModal } from '@/ui/ActionModal';
+import { ToCleanDialog } from '@/ui/ToCleanDialog';
 
-const TITLE = '清除离线数据？';
-const MESSAGE = '本项目缓存的基础数据、单据和图片将从本机删除，再次离线前需要重新缓存。';
-
-const danger = { color: AppTheme.todoColor };
-
-const reset = async (navigation: Navigation, withUnsent: boolean) => {
+const reset = async (navigation: Navigation, withUnsent = false) => {
   Toast.loading('清除中');
   try {
     await new OfflineRecordsReset().clear(withUnsent);
     Toast.success('已清除');
-    // The page behind it needs the basic data, which are gone as well.
+    // The page needs the basic data, which are gone as well.
     storage.pop(navigation);
   } catch {
     Toast.info('清除失败，请稍后重试');
@@ -26,12 +22,16 @@ const reset = async (navigation: Navigation, withUnsent: boolean) => {
 
 const askAboutUnsent = (navigation: Navigation, count: number) =>
   ActionModal.alert(
-    TITLE,
-    `${MESSAGE}\n\n有${count}条单据尚未同步到服务器。如不保留，这些内容将永久丢失。`,
+    '清除离线数据？',
+    `有${count}条单据尚未同步到服务器，全部清除后将无法找回。`,
     [
-      { text: '清除，但保留未同步的单据', onPress: () => reset(navigation, false) },
-      { text: '全部清除', style: danger, onPress: () => reset(navigation, true) },
-      { text: '取消' },
+      {
+        text: '清除，保留未同步的单据',
+        style: { color: AppTheme.labelTextActionColor },
+        onPress: () => reset(navigation),
+      },
+      { text: '全部清除', style: { color: AppTheme.todoColor }, onPress: () => reset(navigation, true) },
+      { text: '取消', style: { color: AppTheme.thirdTextColor } },
     ],
     true,
   );
@@ -40,11 +40,6 @@ const askAboutUnsent = (navigation: Navigation, count: number) =>
 export const askToReset = async (navigation: Navigation): Promise<void> => {
   if (!OfflineStateUtil.isOnLine()) return Toast.info('离线模式下需要这些数据，请恢复网络模式后再清除');
   const count = await countUnsent();
-  if (count > 0) return askAboutUnsent(navigation, count);
-  ActionModal.alertConfirm(
-    TITLE,
-    MESSAGE,
-    {},
-    { text: '清除', style: danger, onPress: () => reset(navigation, false) },
-  );
+  if (count > 0) askAboutUnsent(navigation, count);
+  else ToCleanDialog.show(() => reset(navigation));
 };

@@ -1,12 +1,10 @@
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
-import { TestServer } from '../../../server/testServer';
+import { sharedServer } from '../../../server/testServer';
 import { searchBimFile, searchReducer } from './searchState';
 
-const server = new TestServer();
+const server = sharedServer();
 jest.spyOn(Toast, 'info').mockReturnValue();
-beforeAll(() => server.start());
-afterAll(() => server.stop());
 
 it('shows found files without the marks of the server, and keeps them when a search fails', async () => {
   storage.resetData();

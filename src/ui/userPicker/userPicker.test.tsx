@@ -5,19 +5,17 @@ import { applyMiddleware, combineReducers, createStore, type Reducer } from 'red
 import { thunk } from 'redux-thunk';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { TestServer } from '../../../server/testServer';
+import { sharedServer } from '../../../server/testServer';
 import { UserListPage } from './UserListPage';
 import type { UserPickerRequest } from './UserListView';
 import { fetchData, userListReducer } from './userList';
 
-const server = new TestServer();
+const server = sharedServer();
 const SELF = 501;
 const CONTRACTOR = 502;
 const VIEWER = 503;
 const OWNER = 504;
 
-beforeAll(() => server.start());
-afterAll(() => server.stop());
 beforeEach(async () => {
   storage.resetData();
   await server.enter('supervisor');

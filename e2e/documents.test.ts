@@ -1,0 +1,170 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+/** Two pages opened within so many ms are taken for a double tap. */
+const settle = () => phone.page.waitForTimeout(700);
+
+const button = (name: string) =>
+  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+
+const press = async (name: string) => {
+  await settle();
+  await button(name).click();
+};
+
+const tap = async (text: string) => {
+  await settle();
+  await phone.tap(text);
+};
+
+const isGone = (text: string) => phone.text(text).waitFor({ state: 'detached' });
+
+/** Does something with one file. */
+const act = async (name: string, action: string) => {
+  await press(`更多操作 ${name}`);
+  await tap(action);
+};
+
+const openFromMenu = async (entry: string) => {
+  await press('更多');
+  await tap(entry);
+};
+
+const upload = async (name: string, text: string) => {
+  await press('添加');
+  await settle();
+  await phone.shoot('docs-add');
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap('全部');
+  await (await chooser).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(text) });
+  await phone.see('已添加到上传队列');
+  await phone.see(name);
+};
+
+const openDocuments = async () => {
+  await openModule(phone, 'supervisor', '文档中心');
+  await phone.see('施工方案');
+};
+
+test('a file is uploaded, named, moved, marked, deleted and brought back', async () => {
+  await openDocuments();
+  await phone.shoot('docs-root');
+  await upload('记录.txt', '第一次巡检');
+  await phone.shoot('docs-uploaded');
+
+  await act('记录.txt', '重命名');
+  const name = phone.page.getByLabel('重命名');
+  await name.fill('现场全景.png');
+  await phone.tap('确定');
+  await phone.see('该文件夹中已有同名文件');
+  await settle();
+  await phone.shoot('docs-rename');
+  await name.fill('巡检记录.txt');
+  await phone.tap('确定');
+  await phone.see('巡检记录.txt');
+
+  await act('巡检记录.txt', '移动到');
+  await phone.see('选择移动位置');
+  await tap('会议纪要');
+  await phone.see('监理例会纪要第12期.txt');
+  await settle();
+  await phone.shoot('docs-move');
+  await phone.tap('移动到此处');
+  await phone.see('移动完成');
+  await phone.see('巡检记录.txt');
+
+  await act('巡检记录.txt', '收藏');
+  await phone.see(/^收藏成功/);
+  await act('巡检记录.txt', '删除');
+  await settle();
+  await phone.shoot('docs-delete');
+  await phone.tap('删除');
+  await phone.see('删除成功');
+  await isGone('巡检记录.txt');
+
+  // The folders of the search lead back to the root.
+  await press('返回');
+  await phone.see('安全责任书.docx');
+  await openFromMenu('回收站');
+  await act('巡检记录.txt', '还原');
+  await phone.see('还原成功');
+  await settle();
+  await phone.shoot('docs-trash');
+  await press('返回');
+  await openFromMenu('收藏列表');
+  await phone.see('巡检记录.txt');
+  await phone.shoot('docs-favorites');
+  await tap('选择');
+  await phone.tap('巡检记录.txt');
+  await phone.tap('取消收藏');
+  await isGone('巡检记录.txt');
+});
+
+test('a downloaded file opens without a network', async () => {
+  await openDocuments();
+  await tap('会议纪要');
+  await act('监理例会纪要第12期.txt', '下载');
+  await phone.see('已添加到下载队列');
+  await openFromMenu('传输列表');
+  await phone.see(/^已完成/);
+  await phone.shoot('docs-transfers');
+  await phone.stopServer();
+  await phone.setOffline(true);
+  const download = phone.page.waitForEvent('download');
+  await tap('监理例会纪要第12期.txt');
+  assert.equal((await download).suggestedFilename(), '监理例会纪要第12期.txt');
+  await phone.setOffline(false);
+});
+
+test('a link to a file opens for people without an account, with its password', async () => {
+  await openDocuments();
+  await phone.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await act('安全责任书.docx', '分享');
+  await settle();
+  await phone.shoot('docs-share');
+  await phone.tap('链接');
+  await phone.see('已复制到剪切板');
+  const text = await phone.page.evaluate(() => navigator.clipboard.readText());
+  const [, password, address] = text.split('\n');
+  const browser = phone.page.context().browser();
+  const guest = await browser!.newPage({ viewport: { width: 375, height: 812 } });
+  await guest.goto(address);
+  await guest.getByLabel('请输入提取密码').fill('wrong');
+  await guest.getByText('提取文件').click();
+  await guest.getByText('提取码错误').waitFor();
+  if (process.env.SHOTS) await guest.screenshot({ path: `${process.env.SHOTS}/share-locked.png` });
+  await guest.getByLabel('请输入提取密码').fill(password.replace('提取密码：', ''));
+  await guest.getByText('提取文件').click();
+  await guest.getByText('安全责任书.docx').waitFor();
+  if (process.env.SHOTS) await guest.screenshot({ path: `${process.env.SHOTS}/share-open.png` });
+  const download = guest.waitForEvent('download');
+  await guest.getByText('下载').click();
+  assert.equal((await download).suggestedFilename(), '安全责任书.docx');
+  await guest.close();
+});
+
+test('the versions of the design, the sealed ones for looking only', async () => {
+  await openModule(phone, 'owner', '设计文档');
+  await phone.see('深化设计');
+  await phone.shoot('docs-design');
+  await tap('深化设计');
+  await phone.see('1#楼-结构.rvt');
+  await settle();
+  await phone.shoot('docs-models');
+  await press('更多操作 1#楼-结构.rvt');
+  await phone.see('重命名');
+  await settle();
+  await phone.page.mouse.click(187, 100);
+  await tap('深化设计');
+  await settle();
+  await phone.shoot('docs-versions');
+  await phone.tap('施工图设计(封版)');
+  await phone.see('机电');
+  await press('更多操作 1#楼-结构.rvt');
+  await phone.see('下载');
+  assert.equal(await phone.text('重命名').count(), 0);
+});

@@ -1,0 +1,100 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import {
+  buttonOf,
+  fillFirstStep,
+  goOffline,
+  openNewBill,
+  openOfflineManage,
+  settle,
+  submitBill,
+  submitSecondStep,
+} from './offlineBill';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+const COMMIT = '/quality/1001/qualityInspection/commit';
+const REFUSAL = { status: 400, body: { message: '质检项目已停用' } };
+
+const openLog = async () => {
+  await openOfflineManage(phone);
+  await settle(phone);
+  await phone.tap('离线进程跟踪');
+  await phone.see('清除日志');
+};
+
+const correct = async (description: string) => {
+  await phone.tap('查看详情');
+  await phone.see('下一步');
+  await settle(phone);
+  await phone.shoot('log-corrected');
+  await phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).fill(description);
+  await phone.tap('下一步');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+};
+
+const clearLog = async () => {
+  await buttonOf(phone, '清除日志').click();
+  await phone.see('此操作将清空所有日志信息，确定删除吗？');
+  await phone.shoot('log-clear');
+  await phone.page.getByRole('dialog').getByText('删除', { exact: true }).click();
+  await phone.see('日志清除成功');
+  await phone.see('暂无已成功任务');
+};
+
+test('work without a network reaches everybody afterwards, and what is refused can be corrected', async () => {
+  await goOffline(phone);
+  await phone.stopServer();
+  await submitBill(phone, '负二层集水井盖板缺失');
+  await openNewBill(phone);
+  await fillFirstStep(phone, '坡道排水沟堵塞');
+  await submitSecondStep(phone);
+  await phone.resumeServer();
+  const fault = { path: COMMIT, times: 1 };
+  await phone.control('faults', [
+    { ...fault, delayMs: 6000 },
+    { ...fault, ...REFUSAL },
+  ]);
+  // The app is started anew, and finds the network.
+  await phone.page.reload();
+  await phone.see('网络信号已恢复，建议您恢复至网络模式！');
+  await phone.tap('恢复网络模式');
+  await phone.see(/^后台已开始同步/);
+
+  await openLog();
+  await phone.see('坡道排水沟堵塞');
+  await phone.see('待同步');
+  await phone.page.getByLabel('同步中').waitFor();
+  await phone.shoot('log-waiting');
+  await phone.see('暂无待处理任务');
+  await phone.tap('已成功');
+  await phone.see(/^ZJ-\d+$/);
+  await phone.see('已同步');
+  await phone.shoot('log-done');
+  await phone.tap('已失败');
+  await phone.see('质检项目已停用');
+  await phone.shoot('log-failed');
+  await correct('排水沟堵塞，已清理');
+  await phone.see('暂无已失败任务');
+  await phone.tap('已成功');
+  await clearLog();
+
+  const sent = await phone.log(COMMIT);
+  assert.deepEqual(
+    sent.map(({ body, status }) => [status, body.description, body.files.length]),
+    [
+      [200, '负二层集水井盖板缺失', 1],
+      [400, '坡道排水沟堵塞', 1],
+      [200, '排水沟堵塞，已清理', 1],
+    ],
+  );
+  await openModule(phone, 'owner', '质量检查');
+  await phone.see('排水沟堵塞，已清理');
+  await settle(phone);
+  await phone.tap('负二层集水井盖板缺失');
+  await phone.see('单据类型：');
+  await phone.page.waitForFunction(() => [...document.images].some(image => image.naturalWidth === 10));
+  await phone.shoot('log-owner');
+});

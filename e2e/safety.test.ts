@@ -1,0 +1,196 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+const COMMIT = '/safety/1001/safetyInspection/commit';
+const FOUND = '三层楼板洞口敞开，旁边的工人没有系安全带';
+
+const button = (name: string | RegExp) =>
+  phone.page.getByRole('button', { name }).filter({ visible: true }).last();
+const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
+const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
+
+/** Two pages opened within so many ms are taken for a double tap. */
+const settle = () => phone.page.waitForTimeout(650);
+
+const choose = async (title: string, name: string) => {
+  await button(new RegExp(`^${title}`)).click();
+  await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
+  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+};
+
+const openNewBill = async () => {
+  await settle();
+  await button('新建').click();
+  await phone.see('下一步');
+  await settle();
+};
+
+const pickHazards = async () => {
+  await settle();
+  await phone.tap('隐患项目');
+  await phone.see('确定');
+  await input('隐患编码/名称/类型').fill('AQ-003');
+  await isGone('洞口未覆盖');
+  await phone.tap('未系安全带');
+  await button('清除').click();
+  await input('隐患编码/名称/类型').fill('洞口');
+  await phone.page.getByRole('checkbox', { name: '洞口未覆盖' }).click();
+  await phone.shoot('safety-picker');
+  await phone.tap('确定');
+  await phone.see('全部隐患项目');
+};
+
+/** The place decides whether a building is asked for; here the segment has only one. */
+const fillFirstStep = async () => {
+  await choose('标段', '一标段');
+  await input('现场情况描述').fill(FOUND);
+  await choose('地点', '办公区');
+  assert.equal(await phone.page.getByText('单体', { exact: true }).count(), 0);
+  await choose('地点', '作业区');
+  await phone.see('1#楼');
+  await choose('隐患类型', '现场防护');
+  await pickHazards();
+  await phone.shoot('safety-step1');
+  await settle();
+  await phone.tap('下一步');
+  await phone.see('提交');
+};
+
+const submit = async () => {
+  await choose('责任人', '施工甲');
+  await phone.tap('整改期限');
+  await phone.tap('确定');
+  await phone.see(/^\d{4}-\d\d-\d\d$/);
+  await phone.shoot('safety-step2');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await isGone('下一步');
+  await phone.see(FOUND);
+};
+
+const openBill = async (username: string) => {
+  await openModule(phone, username, '安全隐患');
+  await settle();
+  await phone.tap(FOUND);
+  await phone.see('单据类型：');
+};
+
+const takeStep = async (name: string, action: string, state: string) => {
+  await settle();
+  await button(name).click();
+  await phone.see('单据详情');
+  await input('现场情况描述').fill(`${name}好了`);
+  await phone.shoot(`safety-${state}`);
+  await phone.tap(action);
+  await isGone('单据详情');
+  await phone.see(state);
+};
+
+test('a patrol finds two hazards, the contractor mends them, and the supervisor closes the bill', async () => {
+  await openModule(phone, 'supervisor', '安全隐患');
+  await phone.see(/^四层楼板/);
+  await phone.shoot('safety-list');
+  await openNewBill();
+  await phone.tap('下一步');
+  await phone.see('您还未选择标段、现场描述、地点、隐患类型、隐患项目!');
+  await phone.shoot('safety-empty');
+  await fillFirstStep();
+  assert.equal(await phone.page.getByText('隐患程度').count(), 0);
+  await submit();
+  const [{ body }] = await phone.log(COMMIT);
+  assert.deepEqual(
+    [body.addressName, body.buildingName, body.lurkingPerilTypeName, body.lurkingPerilItems, body.flawLevel],
+    [
+      '作业区',
+      '1#楼',
+      '现场防护',
+      [
+        { id: 3, name: '未系安全带' },
+        { id: 2, name: '洞口未覆盖' },
+      ],
+      'GENERAL',
+    ],
+  );
+
+  await openBill('contractor');
+  await phone.shoot('safety-detail');
+  await settle();
+  await button('查看洞口未覆盖的标准').click();
+  await phone.see(/^短边 25 cm/);
+  await phone.shoot('safety-standard');
+  await button('返回').click();
+  await takeStep('新建整改单', '提交', '待复查');
+
+  await openBill('supervisor');
+  await takeStep('复查', '问题关闭', '已关闭');
+  await phone.see('新建整改单好了');
+  await phone.shoot('safety-closed');
+});
+
+test('from a hazard item the way leads to its bills and to a new one', async () => {
+  await openModule(phone, 'supervisor', '安全隐患');
+  await phone.tap('隐患项目');
+  await phone.see('洞口未覆盖');
+  await phone.shoot('safety-hazards');
+  await settle();
+  await phone.tap('洞口未覆盖');
+  await phone.see('安检清单');
+  await phone.see('电梯井口盖板松动。');
+  assert.equal(
+    await phone.page
+      .getByText(/^外架作业人员/)
+      .filter({ visible: true })
+      .count(),
+    0,
+  );
+  await phone.shoot('safety-of-hazard');
+  await openNewBill();
+  await button('删除洞口未覆盖').waitFor();
+  await button('返回').click();
+  await isGone('下一步');
+  await settle();
+  await button('返回').click();
+  await isGone('安检清单');
+  await settle();
+  await phone.tap('安全隐患');
+  await button('搜索').click();
+  await phone.page.waitForTimeout(800);
+  await phone.shoot('safety-search');
+  await input('地点/隐患项目/隐患类型/构件名称').fill('安全带');
+  await phone.page.keyboard.press('Enter');
+  await phone.see('外架作业人员未系安全带。');
+  await phone.shoot('safety-found');
+});
+
+test('a patrol without a network is kept, and waits', async () => {
+  await openModule(phone, 'supervisor', '安全隐患');
+  await phone.see(/^四层楼板/);
+  await button('返回').click();
+  await phone.tap('我的');
+  await settle();
+  await phone.tap('离线管理');
+  await phone.tap('基础数据缓存');
+  await phone.tap('开始');
+  await phone.see('缓存完成');
+  await phone.tap('进入离线模式');
+  await phone.see('当前网络不畅，已进入');
+  await phone.setOffline(true);
+  await phone.page.reload();
+  await phone.tap('安全隐患');
+  await openNewBill();
+  await phone.tap('知道了');
+  await fillFirstStep();
+  await submit();
+  await phone.see('待同步');
+  await phone.page.reload();
+  await phone.tap('安全隐患');
+  await settle();
+  await phone.tap(FOUND);
+  await phone.see('洞口未覆盖');
+  await phone.shoot('safety-offline');
+  assert.deepEqual(await phone.log(COMMIT), []);
+});

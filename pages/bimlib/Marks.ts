@@ -1,0 +1,51 @@
+import { make } from '../shared/dom';
+
+export interface Point {
+  x: number;
+  y: number;
+  z: number;
+}
+
+/** Where a point of the model stands on the screen; nothing when it lies behind the viewer. */
+export type Project = (point: Point) => { x: number; y: number } | undefined;
+
+interface Mark {
+  element: HTMLElement;
+  point: Point;
+}
+
+/** Buttons, pins and labels that stay at their points while the model moves. */
+export class Marks {
+  private layer = make('div', 'marks');
+  private marks = new Set<Mark>();
+
+  constructor(
+    parent: HTMLElement,
+    private project: Project,
+  ) {
+    parent.append(this.layer);
+  }
+
+  /** Answers how to take the mark away. */
+  add(element: HTMLElement, point: Point): () => void {
+    const mark = { element, point };
+    this.marks.add(mark);
+    this.layer.append(element);
+    this.place(mark);
+    return () => {
+      this.marks.delete(mark);
+      element.remove();
+    };
+  }
+
+  private place({ element, point }: Mark): void {
+    const spot = this.project(point);
+    element.style.visibility = spot ? '' : 'hidden';
+    if (spot) element.style.translate = `${spot.x}px ${spot.y}px`;
+  }
+
+  /** After every move of the model. */
+  update(): void {
+    for (const mark of this.marks) this.place(mark);
+  }
+}

@@ -1,0 +1,67 @@
+import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist';
+import { EventBus, PDFLinkService, PDFViewer } from 'pdfjs-dist/web/pdf_viewer.mjs';
+import { make, makeButton } from '../shared/dom';
+import { icons } from '../shared/icons';
+import { Notice } from '../shared/Notice';
+import { followPinch } from './followPinch';
+
+/** Served beside the page: they are too large to travel with each of its loads. */
+const LIBRARY = new URL('../lib/', window.location.href).href;
+GlobalWorkerOptions.workerSrc = `${LIBRARY}build/pdf.worker.min.mjs`;
+
+const container = document.getElementById('viewerContainer') as HTMLDivElement;
+const eventBus = new EventBus();
+const linkService = new PDFLinkService({ eventBus });
+const pdfViewer = new PDFViewer({ container, eventBus, linkService });
+linkService.setViewer(pdfViewer);
+// The scripts that the app lays over the pages look for this name.
+Object.assign(window, { PDFViewerApplication: { pdfViewer, eventBus } });
+
+const notice = new Notice(document.body);
+
+const zoom = (scaleFactor: number, origin?: { x: number; y: number }) =>
+  pdfViewer.updateScale({ scaleFactor, drawingDelay: 300, origin: origin && [origin.x, origin.y] });
+
+const addToolbar = () => {
+  const bar = make('nav');
+  bar.id = 'toolbarViewerMiddle';
+  const place = make('output');
+  const tellPlace = () => {
+    place.textContent = `${pdfViewer.currentPageNumber} / ${pdfViewer.pagesCount}`;
+  };
+  eventBus.on('pagesinit', tellPlace);
+  eventBus.on('pagechanging', tellPlace);
+  bar.append(
+    makeButton({ label: '缩小', icon: icons.minus }, () => zoom(0.8)),
+    place,
+    makeButton({ label: '放大', icon: icons.plus }, () => zoom(1.25)),
+  );
+  document.body.append(bar);
+};
+
+const open = async () => {
+  notice.showLoading();
+  try {
+    const url = new URL(new URLSearchParams(window.location.search).get('file') ?? '', window.location.href);
+    const file = await getDocument({
+      url: url.href,
+      // Many Chinese files leave their fonts out.
+      cMapUrl: `${LIBRARY}cmaps/`,
+      standardFontDataUrl: `${LIBRARY}standard_fonts/`,
+      isEvalSupported: false,
+    }).promise;
+    pdfViewer.setDocument(file);
+    linkService.setDocument(file);
+    notice.hide();
+  } catch (error) {
+    console.error(error);
+    notice.showFailure('加载文件失败，请检查网络后重试', open);
+  }
+};
+
+eventBus.on('pagesinit', () => {
+  pdfViewer.currentScaleValue = 'page-width';
+});
+followPinch(container, zoom);
+addToolbar();
+open();

@@ -1,0 +1,26 @@
+import { make, makeButton } from './dom';
+
+/** Covers the page while it loads, or when it can't. */
+export class Notice {
+  private box = make('div', 'notice');
+
+  constructor(parent: HTMLElement) {
+    this.box.setAttribute('role', 'status');
+    parent.append(this.box);
+  }
+
+  showLoading(): void {
+    this.box.replaceChildren(make('i', 'spinner'), make('p', '', '加载中...'));
+    this.box.hidden = false;
+  }
+
+  showFailure(text: string, retry: () => void): void {
+    const button = makeButton({ className: 'retry', label: '重试', text: '重试' }, retry);
+    this.box.replaceChildren(make('p', '', text), button);
+    this.box.hidden = false;
+  }
+
+  hide(): void {
+    this.box.hidden = true;
+  }
+}

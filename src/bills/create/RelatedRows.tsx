@@ -1,0 +1,93 @@
+import { Component } from 'react';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { Segment } from '@/core/types';
+import { Toast } from '@/framework/Toast';
+import { BimFileEntry } from '@/services/BimFileEntry';
+import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
+import { findElementName } from '@/services/models/findElementName';
+import { SelectRow } from '@/ui/SelectRow';
+import type { CreateKind, Selection } from './CreateKind';
+import type { Draft } from './Draft';
+import { chooseModel } from './selection';
+
+interface Props {
+  kind: Pick<CreateKind, 'name'>;
+  navigation: Navigation;
+  draft: Draft;
+  selection: Selection;
+  onChange(changes: Partial<Selection>): void;
+}
+
+const CHOOSERS = {
+  quality: {
+    chooseBlueprint: BimFileEntry.chooseBlueprintFromQualityNew,
+    chooseElement: BimFileEntry.chooseModelFromQualityNew,
+  },
+  safety: {
+    chooseBlueprint: BimFileEntry.chooseBlueprintFromSecurityNew,
+    chooseElement: BimFileEntry.chooseModelFromSecurityNew,
+  },
+};
+
+/** Where the bill lies on a drawing, and the element of a model that it is about. */
+export class RelatedRows extends Component<Props> {
+  private chooseBlueprint = () => {
+    const { kind, navigation, selection, onChange } = this.props;
+    storage.bimFileChooseCallback = pick => onChange({ relevantBlueprint: pick as RelevantBlueprint });
+    CHOOSERS[kind.name].chooseBlueprint(navigation, selection.relevantBlueprint);
+  };
+
+  private chooseElement = () => {
+    const { kind, navigation, selection } = this.props;
+    const { selectedBuilding, selectedSegment, relevantModel } = selection;
+    storage.bimFileChooseCallback = pick => this.onElement(pick as RelevantModel);
+    CHOOSERS[kind.name].chooseElement(navigation, relevantModel, {
+      selectedSegment: selectedSegment as Partial<Segment>,
+      buildingId: selectedBuilding.id ?? undefined,
+      buildingName: selectedBuilding.name ?? undefined,
+    });
+  };
+
+  private onElement = async (pick: RelevantModel) => {
+    const { draft, selection, onChange } = this.props;
+    if (!pick.elementId) return onChange({ relevantModel: {} });
+    const changes = chooseModel(selection, pick, draft);
+    if (selection.selectedBuilding.id && changes.selectedBuilding !== selection.selectedBuilding) {
+      Toast.info('单体已改变');
+    }
+    onChange(changes);
+    try {
+      const elementName = await findElementName(pick);
+      // The user may have chosen another element, or another building, since.
+      if (this.props.selection.relevantModel === pick) onChange({ relevantModel: { ...pick, elementName } });
+    } catch {
+      Toast.info('获取构件信息失败');
+    }
+  };
+
+  render() {
+    if (!findPageByKey('BimFileChooserPage')) return null;
+    const { relevantBlueprint, relevantModel } = this.props.selection;
+    return (
+      <>
+        <SelectRow
+          title="关联图纸"
+          content={relevantBlueprint.drawingName}
+          placeholder="未选择"
+          topSeparator="indent"
+          bottomSeparator="indent"
+          onPress={this.chooseBlueprint}
+        />
+        <SelectRow
+          title="关联模型"
+          content={relevantModel.elementName}
+          placeholder="未选择"
+          bottomSeparator="none"
+          onPress={this.chooseElement}
+        />
+      </>
+    );
+  }
+}

@@ -1,0 +1,90 @@
+import { Component, type ReactElement } from 'react';
+import { connect } from 'react-redux';
+import type { Id } from '@/core/billTypes';
+import type { Page } from '@/core/storage';
+import type { UpdateDataState } from '@/core/updateData';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { NoDataView } from '@/ui/NoDataView';
+import { PagedFlatListView } from '@/ui/PagedFlatListView';
+
+interface Row {
+  id?: Id;
+}
+
+interface Records<Known, Found extends Row> {
+  /** A record as it is now; nothing when it is gone, or not on this device. */
+  load(record: Known): Promise<Found | null | undefined>;
+  renderRow(record: Found): ReactElement | null;
+}
+
+interface Props<Known, Found extends Row> {
+  route: { params: { historyList?: Known[]; elementId: Id } };
+  updateIndex: number;
+  records: Records<Known, Found>;
+}
+
+interface State<Found> {
+  found: Found[];
+  isLoading: boolean;
+}
+
+class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known, Found>, State<Found>> {
+  state: State<Found> = { found: [], isLoading: true };
+  private known = this.props.route.params.historyList ?? [];
+  private lastLoad = 0;
+  private stopListening: (() => void) | null = null;
+
+  componentDidMount() {
+    this.stopListening = deviceEvents.on('model_checklist_change', this.onChange);
+    this.load();
+  }
+
+  componentDidUpdate({ updateIndex }: Props<Known, Found>) {
+    if (updateIndex !== this.props.updateIndex) this.load();
+  }
+
+  componentWillUnmount() {
+    this.lastLoad = -1;
+    this.stopListening?.();
+  }
+
+  private onChange = ({ historyMap }: { historyMap: Map<Id, Known[]> }) => {
+    this.known = historyMap.get(this.props.route.params.elementId) ?? [];
+    this.load();
+  };
+
+  private load = async () => {
+    this.lastLoad += 1;
+    const load = this.lastLoad;
+    const found: Found[] = [];
+    for (const record of this.known) {
+      const row = await this.props.records.load(record).catch(() => null);
+      if (load !== this.lastLoad) return;
+      if (row) found.push(row);
+    }
+    this.setState({ found, isLoading: false });
+  };
+
+  render() {
+    const { found, isLoading } = this.state;
+    return (
+      <PagedFlatListView<Found>
+        dataArray={found}
+        isLoading={isLoading}
+        renderKeyExtractor={({ id }) => String(id)}
+        renderItemView={({ item }) => this.props.records.renderRow(item)}
+        renderSeparatorView={() => null}
+        renderEmptyView={() => <NoDataView type={NoDataView.TYPE_NO_HISTORY_CHECKLIST} />}
+      />
+    );
+  }
+}
+
+/** The page on which a model lists the records of an element that has several. */
+export const elementRecordsPage = <Known, Found extends Row>(records: Records<Known, Found>): Page => {
+  const mapState = ({ updateData }: { updateData: UpdateDataState }) => ({
+    records,
+    updateIndex: updateData.updateIndex,
+  });
+  return Object.assign(connect(mapState)(ElementRecordsView), { navigationOptions: { title: '单据列表' } });
+};

@@ -1,0 +1,17 @@
+import type { ComponentType } from 'react';
+import { connect } from 'react-redux';
+import type { Navigation } from '@/core/Navigation';
+import type { Page } from '@/core/storage';
+import { type Write, write } from './write';
+
+/** What a page gets that sends changes; its route's parameters are its own affair. */
+export interface WritingPageProps<Params = undefined> {
+  navigation: Navigation;
+  route: { name: string; params: Params };
+  write: Write;
+}
+
+export const writingPage = <Params>(
+  page: ComponentType<WritingPageProps<Params>>,
+  navigationOptions: object | ((props: WritingPageProps<Params>) => object),
+): Page => Object.assign(connect(null, { write })(page as ComponentType<WritingPageProps>), { navigationOptions });

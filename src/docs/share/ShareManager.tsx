@@ -1,0 +1,23 @@
+import { Dimensions } from 'react-native';
+import type { Id } from '@/core/types';
+import { KLVActionSheet } from '@/ui/KLVActionSheet';
+import { listChannels, sendShare } from './channels';
+import { ShareSettingsDialog } from './ShareSettingsDialog';
+
+export const ShareManager = {
+  /** Lets the user send a link to a file to people without an account. */
+  share(containerId: Id, fileId: Id): void {
+    const close = () => KLVActionSheet.close(sheet);
+    const turning = Dimensions.addEventListener('change', close);
+    const sheet = KLVActionSheet.show(
+      <ShareSettingsDialog
+        containerId={containerId}
+        fileId={fileId}
+        data={listChannels()}
+        share={sendShare}
+        close={close}
+      />,
+      { onClosed: () => turning.remove() },
+    );
+  },
+};

@@ -1,0 +1,130 @@
+import { Component } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { type DocShareInfo, generateShareToken } from '@/services/documents/docShare';
+import { Icon } from '@/ui/icons';
+import { KLVGrid } from '@/ui/KLVGrid';
+import type { ShareChannel } from './channels';
+import { EXPIRIES, PERMISSIONS, type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
+
+interface Props {
+  containerId: Id;
+  fileId: Id;
+  data: ShareChannel[];
+  share(channel: ShareChannel, info: DocShareInfo): void;
+  close(): void;
+}
+
+interface GroupProps<Option> {
+  title: string;
+  role: 'radio' | 'checkbox';
+  options: readonly Option[];
+  isChosen(option: Option): boolean;
+  onChoose(option: Option): void;
+}
+
+const Group = <Option extends string>({ title, role, options, isChosen, onChoose }: GroupProps<Option>) => (
+  <View style={styles.group}>
+    <Text style={styles.title}>{title}</Text>
+    <View style={styles.options}>
+      {options.map(option => (
+        <Pressable
+          key={option}
+          role={role}
+          aria-checked={isChosen(option)}
+          style={styles.option}
+          onPress={() => onChoose(option)}
+        >
+          <Icon
+            name={isChosen(option) ? 'icon_tenant_selected' : 'icon_downloading_unselected_gray'}
+            size={20}
+          />
+          <Text style={styles.text}>{option}</Text>
+        </Pressable>
+      ))}
+    </View>
+  </View>
+);
+
+/** How long a link to a file shall last, what it allows, and by which way it goes out. */
+export class ShareSettingsDialog extends Component<Props, ShareChoice> {
+  state = usualChoice;
+  private isBusy = false;
+
+  private togglePermission = (option: ShareChoice['permissions'][number]) =>
+    this.setState(({ permissions }) => ({
+      permissions: permissions.includes(option)
+        ? permissions.filter(other => other !== option)
+        : [...permissions, option],
+    }));
+
+  private generateShareToken = async (channel: ShareChannel) => {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    const { containerId, fileId, share, close } = this.props;
+    Toast.loading();
+    try {
+      const info = await generateShareToken(containerId, fileId, toShareOptions(this.state));
+      Toast.hide();
+      close();
+      share(channel, info);
+    } catch {
+      Toast.fail('分享链接生成失败');
+    } finally {
+      this.isBusy = false;
+    }
+  };
+
+  render() {
+    const { data, close } = this.props;
+    const { expiry, permissions } = this.state;
+    return (
+      <View>
+        <Group
+          title="文件分享有效期"
+          role="radio"
+          options={EXPIRIES}
+          isChosen={option => option === expiry}
+          onChoose={option => this.setState({ expiry: option })}
+        />
+        <Group
+          title="文件分享权限"
+          role="checkbox"
+          options={PERMISSIONS}
+          isChosen={option => permissions.includes(option)}
+          onChoose={this.togglePermission}
+        />
+        <KLVGrid data={data} horizontal itemStyle={styles.channel} onPress={this.generateShareToken} />
+        <Pressable role="button" accessibilityLabel="关闭" style={styles.close} onPress={close}>
+          <Icon name="icon_model_tree_close" size={20} />
+        </Pressable>
+      </View>
+    );
+  }
+}
+
+const line = { borderColor: AppTheme.lineColor };
+
+const styles = StyleSheet.create({
+  group: { paddingTop: 14, paddingHorizontal: 16, borderBottomWidth: StyleSheet.hairlineWidth, ...line },
+  title: { fontSize: 14, lineHeight: 20, color: AppTheme.thirdTextColor },
+  options: { flexDirection: 'row' },
+  option: {
+    width: '33.3%',
+    minHeight: AppTheme.touchSize,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  text: { fontSize: 15, color: AppTheme.textColor },
+  channel: { width: 75 },
+  close: {
+    height: 48,
+    justifyContent: 'center',
+    alignItems: 'center',
+    borderTopWidth: StyleSheet.hairlineWidth,
+    ...line,
+  },
+});

@@ -1,0 +1,114 @@
+import { Component } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { connect } from 'react-redux';
+import { askToDelete } from '@/bills/askToDelete';
+import { CardButton } from '@/bills/list/CardButton';
+import { CardBar, CardFrame } from '@/bills/list/CardFrame';
+import type { CardProps } from '@/bills/list/ListKind';
+import { isEditable, type RowAction } from '@/bills/list/rowActions';
+import { StateMark } from '@/bills/StateMark';
+import type { Id } from '@/core/billTypes';
+import type { MeasurementListRow } from '@/core/measurementTypes';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
+import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
+import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
+import { Icon } from '@/ui/icons';
+import { askToQualify, findMeasurementActions, qualifiedData } from './measurementRowActions';
+
+interface Props extends CardProps {
+  qualifiedData(id: Id): void;
+}
+
+/** A measurement in a list: where it was made and, on demand, how its items have turned out. */
+class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
+  state = { isOpen: false };
+
+  private get bill(): MeasurementListRow {
+    return this.props.entry.value;
+  }
+
+  private open = () => {
+    const { kind, entry } = this.props;
+    const page = isEditable(kind, this.bill) ? 'MeasurementEditPage' : kind.detailPage;
+    storage.pushNext(null, page, { item: entry });
+  };
+
+  private act = (action: RowAction) => {
+    const { kind, entry, onSubmit, onDelete, qualifiedData: qualify } = this.props;
+    const { id, inspectionType = '' } = entry.value;
+    switch (action) {
+      case 'submit':
+        return onSubmit(entry.value);
+      case 'delete':
+        return askToDelete(() => onDelete(entry.value));
+      case 'qualify':
+        return askToQualify(() => qualify(id));
+      case 'rectify':
+        return kind.openNextStep(id, CREATE_TYPE_RECTIFY, inspectionType);
+      case 'review':
+        return kind.openNextStep(id, CREATE_TYPE_REVIEW, inspectionType);
+    }
+  };
+
+  private renderItems() {
+    return (
+      <View style={styles.items}>
+        {(this.bill.items ?? []).map(({ itemId, itemName, isOk }) => (
+          <View key={itemId} style={styles.item}>
+            <Text numberOfLines={1} style={styles.itemName}>
+              {itemName}
+            </Text>
+            <Text style={{ color: toMeasurementQualifiedColor(isOk) }}>
+              {toMeasurementQualifiedName(isOk)}
+            </Text>
+          </View>
+        ))}
+      </View>
+    );
+  }
+
+  render() {
+    const { kind, entry } = this.props;
+    const { showTime, qcState, qcStateShow } = entry.value;
+    const { isOpen } = this.state;
+    return (
+      <CardFrame
+        time={showTime}
+        mark={<StateMark qcState={qcState} text={qcStateShow} />}
+        onPress={this.open}
+      >
+        <Pressable
+          role="button"
+          aria-expanded={isOpen}
+          style={styles.title}
+          onPress={() => this.setState({ isOpen: !isOpen })}
+        >
+          <Text numberOfLines={1} style={styles.name}>
+            {toMeasurementTitle(this.bill)}
+          </Text>
+          <Icon name={isOpen ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={16} />
+        </Pressable>
+        {isOpen && this.renderItems()}
+        <CardBar>
+          {findMeasurementActions(kind, this.bill).map(action => (
+            <CardButton key={action} action={action} onPress={this.act} />
+          ))}
+          <Text style={styles.detail}>检查单详情</Text>
+        </CardBar>
+      </CardFrame>
+    );
+  }
+}
+
+export const MeasurementListCell = connect(null, { qualifiedData })(MeasurementListCellView);
+
+const styles = StyleSheet.create({
+  title: { minHeight: 46, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
+  items: { paddingBottom: 8, paddingHorizontal: 12 },
+  item: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  itemName: { flex: 1, fontSize: 14, color: AppTheme.secondTextColor },
+  detail: { flex: 1, fontSize: 14, color: AppTheme.thirdTextColor },
+});

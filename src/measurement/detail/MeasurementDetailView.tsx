@@ -1,0 +1,171 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { connect } from 'react-redux';
+import { askToDelete } from '@/bills/askToDelete';
+import { Person, StepContent } from '@/bills/detail/BillProgressItem';
+import type { BodyProps, TimelineEntry } from '@/bills/detail/DetailKind';
+import { StateMark } from '@/bills/StateMark';
+import type { Id } from '@/core/billTypes';
+import type {
+  MeasurementInfo,
+  MeasurementItemRecord,
+  MeasurementProgressInfo,
+} from '@/core/measurementTypes';
+import { AppTheme } from '@/framework/AppTheme';
+import {
+  BILL_TYPE_ITEM_DELETE,
+  BILL_TYPE_ITEM_QUALIFIED_MANUAL,
+  toBillTypeColor,
+  toQcStateShow,
+} from '@/framework/billStates';
+import { isMeasurementCheckDelete } from '@/services/rights';
+import { ButtonView } from '@/ui/ButtonView';
+import { ExpandableItemView } from '@/ui/ExpandableItemView';
+import { askToQualify, mayQualify, qualifiedData } from '../measurementRowActions';
+import { InfoCard } from './InfoCard';
+import { basicInfoRows, partiesOf, rectifyInfoRows } from './infoRows';
+import { MeasurementItemCard } from './MeasurementItemCard';
+import { ResultMark } from './ResultMark';
+
+interface StepProps {
+  entry: TimelineEntry;
+  isOk?: MeasurementInfo['isOk'];
+  isOpen?: boolean;
+  children?: ReactNode;
+}
+
+const Step = ({ entry, isOk, isOpen, children }: StepProps) => (
+  <ExpandableItemView
+    expand={isOpen}
+    style={styles.step}
+    title={
+      <View style={styles.head}>
+        <View style={styles.fill}>
+          <Person {...entry} />
+        </View>
+        {isOk !== undefined && <ResultMark isOk={isOk} />}
+      </View>
+    }
+  >
+    <View style={styles.content}>
+      <StepContent entry={entry} deadlineLabel="整改日期：" />
+    </View>
+    {children}
+  </ExpandableItemView>
+);
+
+const Items = ({ items = [] }: { items?: MeasurementItemRecord[] }) => (
+  <View style={styles.items}>
+    {items.map(item => (
+      <MeasurementItemCard key={item.itemId} record={item} />
+    ))}
+  </View>
+);
+
+const Inspection = ({ info }: { info: MeasurementInfo }) => (
+  <Step
+    isOpen
+    isOk={info.isOk}
+    entry={{
+      id: 'inspection',
+      billType: '检查',
+      handlerName: info.creatorName,
+      handlerTitle: info.inspectionUserTitle,
+      commitTime: info.commitTime ?? info.updateTime,
+    }}
+  >
+    <Items items={info.items} />
+  </Step>
+);
+
+interface Props extends BodyProps {
+  qualifiedData(id: Id): void;
+}
+
+const Buttons = ({ detail, onDelete, qualifiedData: qualify }: Props) => {
+  const info = detail.inspectionInfo;
+  if (!info || !onDelete) return null;
+  const { id = '', qcState } = info;
+  const buttons = [
+    isMeasurementCheckDelete(qcState) && {
+      text: BILL_TYPE_ITEM_DELETE,
+      onClick: () => askToDelete(() => onDelete(info)),
+    },
+    mayQualify(qcState) && {
+      text: BILL_TYPE_ITEM_QUALIFIED_MANUAL,
+      onClick: () => askToQualify(() => qualify(id)),
+    },
+  ].filter(button => !!button);
+  return (
+    <View style={styles.buttons}>
+      {buttons.map(({ text, onClick }) => (
+        <ButtonView
+          key={text}
+          type="white"
+          text={text}
+          style={[styles.button, { borderColor: toBillTypeColor(text) }]}
+          onClick={onClick}
+        />
+      ))}
+    </View>
+  );
+};
+
+const MeasurementBody = (props: Props) => {
+  const { inspectionInfo, progressInfos = [] } = props.detail;
+  if (!inspectionInfo) return null;
+  const info: MeasurementInfo = inspectionInfo;
+  return (
+    <>
+      <InfoCard
+        title="基本信息"
+        rows={[{ label: '实测参与方：', value: partiesOf(info) }, ...basicInfoRows(info)]}
+        mark={
+          <>
+            {info.isManualSet && <Text style={styles.manual}>特批</Text>}
+            <StateMark qcState={info.qcState} text={toQcStateShow(info.qcState)} />
+          </>
+        }
+      />
+      <Inspection info={info} />
+      {info.needRectification && <InfoCard title="整改信息" rows={rectifyInfoRows(info)} />}
+      {(progressInfos as MeasurementProgressInfo[]).map((step, index) => (
+        <Step
+          // A step that waits to be sent has no id yet.
+          key={step.id || `waiting${index}`}
+          entry={{ ...step, id: String(step.id) }}
+          isOk={step.billType === '复查' ? step.isOk : undefined}
+        >
+          {step.billType === '复查' && <Items items={step.items} />}
+        </Step>
+      ))}
+      <Buttons {...props} />
+    </>
+  );
+};
+
+/** A measurement with its values and its whole history. */
+export const MeasurementDetailView = connect(null, { qualifiedData })(MeasurementBody);
+
+const styles = StyleSheet.create({
+  step: {
+    marginTop: 10,
+    marginHorizontal: AppTheme.pageMargin,
+    borderRadius: AppTheme.cardRadius,
+    overflow: 'hidden',
+    backgroundColor: AppTheme.cardColor,
+  },
+  head: {
+    paddingVertical: 10,
+    paddingLeft: AppTheme.pageMargin,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  fill: { flex: 1 },
+  content: { paddingHorizontal: AppTheme.pageMargin, gap: 8 },
+  items: { marginHorizontal: -AppTheme.pageMargin, paddingBottom: 4 },
+  manual: { fontSize: 13, fontWeight: '600', color: AppTheme.closedColor },
+  buttons: { margin: AppTheme.pageMargin, flexDirection: 'row', gap: 12 },
+  button: { flex: 1, borderWidth: 1, boxShadow: 'none' },
+});

@@ -1,0 +1,227 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { connect } from 'react-redux';
+import { deleteData } from '@/bills/list/listActions';
+import { isWriting } from '@/bills/oneWrite';
+import { StateMark } from '@/bills/StateMark';
+import { takeBack } from '@/bills/takeBack';
+import type { BillListRow, Id } from '@/core/billTypes';
+import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { toQcStateShow } from '@/framework/billStates';
+import { Toast } from '@/framework/Toast';
+import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { isMe, isMeasurementCheckDelete } from '@/services/rights';
+import { ActionModal } from '@/ui/ActionModal';
+import { BarItems } from '@/ui/BarItems';
+import { ButtonView } from '@/ui/ButtonView';
+import { LoadingView } from '@/ui/LoadingView';
+import { LoadErrorView } from '@/ui/listParts';
+import { InfoCard } from '../detail/InfoCard';
+import { basicInfoRows, partiesOf, rectifyInfoRows } from '../detail/infoRows';
+import { MeasurementItemCard } from '../detail/MeasurementItemCard';
+import { ResultMark } from '../detail/ResultMark';
+import { measurementList } from '../measurementList';
+import { editRecord, type MeasurementState } from '../measurementSlices';
+import { editSubmit, fetchInspectionDetail } from './measurementDetailActions';
+import { resultOf, UNMEASURED } from './measurementRecords';
+
+interface Props {
+  navigation: Navigation;
+  route: { name: string; params: { item: { value: { id: Id } } } };
+  info: MeasurementInfo | null;
+  records: MeasurementItemRecord[];
+  fetchInspectionDetail(id: Id): Promise<boolean>;
+  editRecord(index: number): void;
+  editSubmit(navigation: Navigation): void;
+  deleteBill(info: MeasurementInfo): Promise<boolean>;
+}
+
+/** A bill that is being measured: its items one by one, then its end. */
+class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
+  state = { hasFailed: false };
+  private endings: (() => void)[] = [];
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    this.endings = [
+      takeBack(navigation, route.name, this.goBack),
+      // Another bill may have been measured in a page above this one.
+      navigation.addListener('focus', () => this.info || this.load()),
+    ];
+    navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem text="提交" textStyle={styles.submit} onPress={this.submit} />
+        </BarItems>
+      ),
+    });
+    this.load();
+  }
+
+  componentWillUnmount() {
+    for (const end of this.endings) end();
+    this.endings = [];
+  }
+
+  private get id(): Id {
+    return this.props.route.params.item.value.id;
+  }
+
+  private get info(): MeasurementInfo | null {
+    const { info } = this.props;
+    return info && String(info.id) === String(this.id) ? info : null;
+  }
+
+  private load = async () => {
+    this.setState({ hasFailed: false });
+    const isLoaded = await this.props.fetchInspectionDetail(this.id);
+    if (this.endings.length > 0) this.setState({ hasFailed: !isLoaded });
+  };
+
+  private goBack = () => {
+    if (!isWriting()) storage.goBack(this.props.navigation);
+  };
+
+  /** A bill that has failed ends there unless somebody has to rectify it, and that cannot be changed later. */
+  private submit = () => {
+    const { navigation, records, editSubmit: submit } = this.props;
+    if (!this.info) return;
+    if (resultOf(records) !== false || this.info.needRectification) return submit(navigation);
+    ActionModal.alertConfirm(
+      '单据不合格，还未设置整改信息',
+      '直接提交后不再整改。',
+      { text: '设置整改', onPress: this.editRectifyInfo },
+      { text: '直接提交', onPress: () => submit(navigation) },
+    );
+  };
+
+  private editRecord = (index: number) => {
+    this.props.editRecord(index);
+    storage.pushNext(this.props.navigation, 'MeasurementRecordAddPage');
+  };
+
+  private editRectifyInfo = () => {
+    if (resultOf(this.props.records) === null) return Toast.info(UNMEASURED);
+    storage.pushNext(this.props.navigation, 'MeasurementResultPage');
+  };
+
+  private askToDelete = (info: MeasurementInfo) =>
+    ActionModal.alertConfirm(
+      '要删除当前实测实量单据吗？',
+      '删除后对应的测量细项及数据也将一并删除',
+      { text: '取消' },
+      { text: '删除', onPress: () => this.delete(info) },
+    );
+
+  private delete = async (info: MeasurementInfo) => {
+    const { navigation, deleteBill } = this.props;
+    if (!(await deleteBill(info))) return;
+    measurementDrafts.dropAll(this.id);
+    if (navigation.isFocused()) storage.goBack(navigation);
+  };
+
+  private renderRecord = (record: MeasurementItemRecord, index: number) => (
+    <MeasurementItemCard
+      key={record.itemId}
+      record={record}
+      isOk={record.isOk}
+      hasDraft={!!measurementDrafts.read(this.id, record.itemId)}
+      onEdit={() => this.editRecord(index)}
+    />
+  );
+
+  private renderHead(info: MeasurementInfo) {
+    return (
+      <>
+        <InfoCard
+          title="基本信息"
+          rows={basicInfoRows(info)}
+          mark={<StateMark qcState={info.qcState} text={toQcStateShow(info.qcState)} />}
+        />
+        <InfoCard
+          title="实测参与方"
+          rows={[]}
+          mark={<Text style={styles.parties}>{partiesOf(info)}</Text>}
+          onEdit={() =>
+            storage.pushNext(this.props.navigation, 'MeasurementParticipantPage', { inspectionInfo: info })
+          }
+        />
+      </>
+    );
+  }
+
+  render() {
+    const { info } = this;
+    if (!info) {
+      return this.state.hasFailed ? (
+        <LoadErrorView text="获取单据详情失败" onPress={this.load} />
+      ) : (
+        <LoadingView />
+      );
+    }
+    const { records } = this.props;
+    const isOk = resultOf(records);
+    return (
+      <ScrollView contentContainerStyle={styles.page}>
+        {this.renderHead(info)}
+        <View style={styles.title}>
+          <Text style={styles.titleText}>实测细项</Text>
+          <ResultMark isOk={isOk} />
+        </View>
+        {records.map(this.renderRecord)}
+        {isOk !== true && (
+          <InfoCard
+            title="整改信息"
+            rows={info.needRectification ? rectifyInfoRows(info) : []}
+            mark={!info.needRectification && <Text style={styles.hint}>未设置</Text>}
+            onEdit={this.editRectifyInfo}
+          />
+        )}
+        {isMe(info.creatorId) && isMeasurementCheckDelete(info.qcState) && (
+          <ButtonView type="white" text="删除" style={styles.delete} onClick={() => this.askToDelete(info)} />
+        )}
+      </ScrollView>
+    );
+  }
+}
+
+const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState) => ({
+  info: measurementBasicInfo.inspectionInfo,
+  records: measurementRecord.records,
+});
+
+const actions = {
+  fetchInspectionDetail,
+  editRecord,
+  editSubmit,
+  deleteBill: (info: MeasurementInfo) => deleteData(measurementList, info as BillListRow),
+};
+
+export const MeasurementEditPage = Object.assign(connect(mapState, actions)(MeasurementEditView), {
+  navigationOptions: { title: '实测实量', gestureEnabled: false },
+});
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: 24 },
+  submit: { fontWeight: '600', color: AppTheme.primaryColor },
+  parties: { fontSize: 15, color: AppTheme.textColor },
+  hint: { fontSize: 15, color: AppTheme.placeholderColor },
+  title: {
+    paddingTop: 18,
+    paddingHorizontal: AppTheme.pageMargin + 4,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    alignItems: 'center',
+  },
+  titleText: { fontSize: 15, color: AppTheme.secondTextColor },
+  delete: {
+    marginTop: 16,
+    marginHorizontal: AppTheme.pageMargin,
+    borderWidth: 1,
+    borderColor: AppTheme.placeholderColor,
+    boxShadow: 'none',
+  },
+});

@@ -1,0 +1,176 @@
+import { Component } from 'react';
+import { ScrollView } from 'react-native';
+import { connect } from 'react-redux';
+import type { Supporter } from '@/api/projectBasics';
+import { askToLeave } from '@/bills/askToLeave';
+import { checkDeadline, type RectificationData, type ResponsiblePerson } from '@/bills/create/checks';
+import { findById } from '@/bills/create/places';
+import { RectificationRows } from '@/bills/create/RectificationRows';
+import { ResponsiblePersonRow } from '@/bills/create/ResponsiblePersonRow';
+import { isWriting } from '@/bills/oneWrite';
+import { takeBack } from '@/bills/takeBack';
+import type { Id } from '@/core/billTypes';
+import type { MeasurementInfo, MeasurementItemRecord, MeasurementStateInfo } from '@/core/measurementTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { getSupporters } from '@/services/qualityService';
+import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { BarItems } from '@/ui/BarItems';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { LoadingView } from '@/ui/LoadingView';
+import { LoadErrorView } from '@/ui/listParts';
+import type { MeasurementState } from '../measurementSlices';
+import { describeMissing } from '../setup/measurementBuilders';
+import { saveInspection } from './measurementDetailActions';
+import { resultOf, toStateInfo } from './measurementRecords';
+
+interface Props {
+  navigation: Navigation;
+  route: { name: string };
+  info: MeasurementInfo;
+  records: MeasurementItemRecord[];
+  saveInspection(navigation: Navigation, stateInfo: MeasurementStateInfo): void;
+}
+
+interface Choices {
+  data: RectificationData;
+  unitId?: Id | null;
+  person: ResponsiblePerson;
+}
+
+interface State extends Choices {
+  /** Null until they are loaded. */
+  units: Supporter[] | null;
+  hasFailed: boolean;
+}
+
+const openChoices = (info: MeasurementInfo): Choices => ({
+  data: { needRectification: true, date: Math.max(Number(info.lastRectificationDate) || 0, Date.now()) },
+  unitId: info.constructionCompanyId as Id | null,
+  person: {
+    userId: (info.responsibleUserId as Id | null) ?? undefined,
+    name: info.responsibleUserName as string,
+    title: info.responsibleUserTitle as string,
+  },
+});
+
+/** Who has to rectify what has failed, and until when. */
+class MeasurementResultView extends Component<Props, State> {
+  state: State = { ...openChoices(this.props.info), units: null, hasFailed: false };
+  private hasChanged = false;
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem
+            text="保存"
+            textStyle={{ fontWeight: '600', color: AppTheme.primaryColor }}
+            onPress={this.save}
+          />
+        </BarItems>
+      ),
+    });
+    this.load();
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+    this.stopBack = null;
+  }
+
+  private load = async () => {
+    this.setState({ hasFailed: false });
+    const units = await getSupporters(storage.loadProject()).catch(() => null);
+    if (!this.stopBack) return;
+    if (!units) return this.setState({ hasFailed: true });
+    // Mostly there is only one.
+    this.setState(({ unitId }) => ({ units, unitId: unitId ?? units[0]?.id }));
+  };
+
+  private goBack = () => {
+    if (isWriting()) return;
+    const leave = () => storage.goBack(this.props.navigation);
+    if (this.hasChanged) askToLeave(leave);
+    else leave();
+  };
+
+  private choose = (changes: Partial<Choices>) => {
+    this.hasChanged = true;
+    this.setState(changes as Choices);
+  };
+
+  private findFault(): string | null {
+    const { data, person, unitId } = this.state;
+    if (!data.needRectification) return null;
+    const missing = [!data.date && '整改时间', !unitId && '责任单位', !person.userId && '责任人'].filter(
+      part => !!part,
+    ) as string[];
+    return missing.length > 0 ? describeMissing(missing) : checkDeadline(data.date);
+  }
+
+  private save = () => {
+    const fault = this.findFault();
+    if (fault) return Toast.info(fault);
+    const { navigation, info, records, saveInspection: save } = this.props;
+    const { data, person, units, unitId } = this.state;
+    const rectification = data.needRectification && {
+      lastRectificationDate: Number(data.date),
+      constructionCompanyId: unitId,
+      constructionCompanyName: findById(units ?? [], unitId)?.name,
+      responsibleUserId: person.userId,
+      responsibleUserName: person.name,
+      responsibleUserTitle: person.title,
+    };
+    save(navigation, toStateInfo(info.id, resultOf(records), rectification || null));
+  };
+
+  render() {
+    const { data, person, units, unitId, hasFailed } = this.state;
+    if (hasFailed) return <LoadErrorView text="获取责任单位失败" onPress={this.load} />;
+    if (!units) return <LoadingView />;
+    const unit = findById(units, unitId);
+    return (
+      <ScrollView>
+        <RectificationRows
+          data={data}
+          isAlwaysNeeded={false}
+          DegreeRow={undefined}
+          onChange={changes => this.choose({ data: { ...data, ...changes } })}
+        />
+        {data.needRectification && (
+          <KLVListRow>
+            <ActionSheetSelectRow
+              title="责任单位"
+              initial
+              showRequired
+              dataList={units}
+              selectIndex={unit ? units.indexOf(unit) : -1}
+              selectCallback={chosen => this.choose({ unitId: chosen?.id, person: {} })}
+            />
+            <ResponsiblePersonRow
+              unitId={unit?.coperationId}
+              value={person}
+              onChange={chosen => this.choose({ person: chosen })}
+            />
+          </KLVListRow>
+        )}
+      </ScrollView>
+    );
+  }
+}
+
+const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState) => ({
+  info: measurementBasicInfo.inspectionInfo ?? {},
+  records: measurementRecord.records,
+});
+
+export const MeasurementResultPage = Object.assign(
+  connect(mapState, { saveInspection })(MeasurementResultView),
+  { navigationOptions: { title: '整改信息', gestureEnabled: false } },
+);

@@ -1,0 +1,62 @@
+import type { Id } from '@/core/billTypes';
+import type {
+  Judgement,
+  MeasurementInfo,
+  MeasurementItemRecord,
+  MeasurementStateInfo,
+} from '@/core/measurementTypes';
+
+const hasNoResult = ({ isOk }: MeasurementItemRecord) => isOk === null || isOk === undefined;
+
+export const UNMEASURED = '还有部分实测细项未完成，全部测量完成后再点击下一步';
+
+/** Of a whole bill: there is none before each of its items has one. */
+export const resultOf = (records: MeasurementItemRecord[]): Judgement => {
+  if (records.length === 0 || records.some(hasNoResult)) return null;
+  return records.every(({ isOk }) => isOk);
+};
+
+/** What was measured of the items of a bill, and their standards for the units of the values. */
+export const toRecords = ({ id, items = [] }: MeasurementInfo): MeasurementItemRecord[] =>
+  items.map(({ itemId, itemName, isOk, files, designValues, measurementRecords, standard }) => ({
+    inspectionId: id,
+    itemId,
+    itemName,
+    isOk,
+    files,
+    designValues,
+    measurementRecords,
+    standard,
+  }));
+
+export const replaceRecord = (
+  records: MeasurementItemRecord[],
+  record: MeasurementItemRecord,
+): MeasurementItemRecord[] =>
+  records.map(known => (String(known.itemId) === String(record.itemId) ? record : known));
+
+export interface Rectification {
+  lastRectificationDate?: number | null;
+  constructionCompanyId?: Id | null;
+  constructionCompanyName?: string | null;
+  responsibleUserId?: Id | null;
+  responsibleUserName?: string | null;
+  responsibleUserTitle?: string | null;
+}
+
+/** The result of a bill, with who has to rectify it; without a rectification whatever was set for one goes. */
+export const toStateInfo = (
+  inspectionId: Id | undefined,
+  isOk: Judgement,
+  rectification?: Rectification | null,
+): MeasurementStateInfo => ({
+  inspectionId,
+  isOk,
+  needRectification: !!rectification,
+  lastRectificationDate: rectification?.lastRectificationDate ?? null,
+  constructionCompanyId: rectification?.constructionCompanyId ?? null,
+  constructionCompanyName: rectification?.constructionCompanyName ?? null,
+  responsibleUserId: rectification?.responsibleUserId ?? null,
+  responsibleUserName: rectification?.responsibleUserName ?? null,
+  responsibleUserTitle: rectification?.responsibleUserTitle ?? null,
+});

@@ -1,0 +1,65 @@
+import type { Dispatch } from 'redux';
+import { describeFailure } from '@/bills/describeFailure';
+import type { ListKind } from '@/bills/list/ListKind';
+import { findRowActions, type RowAction } from '@/bills/list/rowActions';
+import type { BillListRow, Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { updateData } from '@/core/updateData';
+import {
+  QC_STATE_DELAYED,
+  QC_STATE_REVIEW_EDIT_SAVE,
+  QC_STATE_REVIEW_NEW_SAVE,
+  QC_STATE_UNQUALIFIED,
+  QC_STATE_UNRECTIFIED,
+  QC_STATE_UNREVIEWED,
+} from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { qualifiedMeasurementInspection } from '@/services/measurementService';
+import { isMeasurementSetQualified } from '@/services/rights';
+import { ActionModal } from '@/ui/ActionModal';
+
+/** A review that was begun on this device still waits to be finished. */
+const BEGUN_REVIEWS = [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE];
+
+const OPEN_STATES = [
+  QC_STATE_UNRECTIFIED,
+  QC_STATE_DELAYED,
+  QC_STATE_UNREVIEWED,
+  QC_STATE_UNQUALIFIED,
+  ...BEGUN_REVIEWS,
+];
+
+/** A bill that has failed can be accepted as it is, by who may do that. */
+export const mayQualify = (qcState = ''): boolean =>
+  OPEN_STATES.includes(qcState) && isMeasurementSetQualified();
+
+export const findMeasurementActions = (kind: ListKind, bill: BillListRow): RowAction[] => {
+  const { qcState = '' } = bill;
+  const asked = BEGUN_REVIEWS.includes(qcState) ? { ...bill, qcState: QC_STATE_UNREVIEWED } : bill;
+  return [...(mayQualify(qcState) ? ['qualify' as const] : []), ...findRowActions(kind, asked)];
+};
+
+export const askToQualify = (onConfirm: () => void): void =>
+  ActionModal.alertConfirm(
+    '是否确认设为合格？',
+    '设为合格后，数据不可恢复哦！',
+    { text: '取消' },
+    { text: '设为合格', onPress: onConfirm },
+  );
+
+/** Accepts a bill by hand. */
+export const qualifiedData =
+  (id: Id) =>
+  async (dispatch: Dispatch): Promise<void> => {
+    Toast.loading();
+    try {
+      await qualifiedMeasurementInspection(storage.loadProject(), id);
+      Toast.hide();
+      deviceEvents.emit('measurement_refreshElements');
+    } catch (error) {
+      Toast.info(await describeFailure('设为合格失败', error), 2);
+    }
+    // After a refusal too: somebody else may have moved the bill on.
+    dispatch(updateData());
+  };

@@ -1,0 +1,131 @@
+import { Component, createRef } from 'react';
+import { connect } from 'react-redux';
+import type { MeasurementItemDetail } from '@/api/measurement';
+import { isWriting } from '@/bills/oneWrite';
+import { takeBack } from '@/bills/takeBack';
+import type { Id } from '@/core/billTypes';
+import type { MeasurementItemRecord } from '@/core/measurementTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { getMeasurementItem } from '@/services/measurementService';
+import { BarItems } from '@/ui/BarItems';
+import { LoadingView } from '@/ui/LoadingView';
+import { LoadErrorView } from '@/ui/listParts';
+import type { MeasurementState, RecordState } from '../measurementSlices';
+import { MeasurementRecordAddView } from './MeasurementRecordAddView';
+import { next, save } from './measurementRecordActions';
+
+interface Props extends RecordState {
+  navigation: Navigation;
+  route: { name: string };
+  save(navigation: Navigation, record: MeasurementItemRecord): void;
+  next(record: MeasurementItemRecord): void;
+}
+
+interface State {
+  /** By the ids of the items; null where one could not be loaded. */
+  standards: Record<string, MeasurementItemDetail | null | undefined>;
+}
+
+/** The items of a bill, one after the other. */
+class MeasurementRecordAddPageView extends Component<Props, State> {
+  state: State = { standards: {} };
+  private form = createRef<MeasurementRecordAddView>();
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    this.showHeader();
+    this.loadStandards();
+  }
+
+  componentDidUpdate(previous: Props) {
+    if (previous.editIndex !== this.props.editIndex) this.showHeader();
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+    this.stopBack = null;
+  }
+
+  private get record(): MeasurementItemRecord | undefined {
+    return this.props.records[this.props.editIndex];
+  }
+
+  private get isLast(): boolean {
+    return this.props.editIndex >= this.props.records.length - 1;
+  }
+
+  /** This item's first, then those of the others: they shall be there when the user comes to them. */
+  private async loadStandards() {
+    const { records, editIndex } = this.props;
+    for (const { itemId } of [...records.slice(editIndex), ...records.slice(0, editIndex)]) {
+      if (this.stopBack) await this.loadStandard(itemId);
+    }
+  }
+
+  private loadStandard = async (itemId: Id) => {
+    const answer = await getMeasurementItem(itemId).catch(() => null);
+    if (this.stopBack)
+      this.setState(({ standards }) => ({ standards: { ...standards, [itemId]: answer?.data ?? null } }));
+  };
+
+  private retry = () => {
+    const { itemId = '' } = this.record ?? {};
+    this.setState(({ standards }) => ({ standards: { ...standards, [itemId]: undefined } }));
+    this.loadStandard(itemId);
+  };
+
+  private showHeader() {
+    const { navigation, records, editIndex } = this.props;
+    const { isLast } = this;
+    navigation.setOptions({
+      title: `${editIndex + 1}/${records.length}`,
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem
+            text="下一项"
+            textStyle={{ color: isLast ? AppTheme.placeholderColor : AppTheme.primaryColor }}
+            onPress={() => !isLast && this.form.current?.goNext()}
+          />
+        </BarItems>
+      ),
+    });
+  }
+
+  private goBack = () => {
+    if (isWriting()) return;
+    const leave = () => storage.goBack(this.props.navigation);
+    if (this.form.current) this.form.current.goBack(leave);
+    else leave();
+  };
+
+  render() {
+    const { record } = this;
+    if (!record) return null;
+    const item = this.state.standards[record.itemId];
+    if (item === null) return <LoadErrorView text="获取细项标准失败" onPress={this.retry} />;
+    if (!item) return <LoadingView />;
+    const { navigation, save: saveItem, next: goNext } = this.props;
+    return (
+      <MeasurementRecordAddView
+        key={record.itemId}
+        ref={this.form}
+        item={item}
+        record={record}
+        isLast={this.isLast}
+        onSave={changed => saveItem(navigation, changed)}
+        onNext={goNext}
+      />
+    );
+  }
+}
+
+const mapState = ({ measurementRecord }: MeasurementState) => measurementRecord;
+
+export const MeasurementRecordAddPage = Object.assign(
+  connect(mapState, { save, next })(MeasurementRecordAddPageView),
+  { navigationOptions: { title: '', gestureEnabled: false } },
+);

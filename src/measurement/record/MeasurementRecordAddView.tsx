@@ -1,0 +1,283 @@
+import { Component, createRef } from 'react';
+import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { PickedFile } from '@/api/attachment';
+import type { MeasurementItemDetail } from '@/api/measurement';
+import { askToLeave } from '@/bills/askToLeave';
+import { FormFooter } from '@/bills/FormFooter';
+import type { MeasurementItemRecord } from '@/core/measurementTypes';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { ActionButton } from '@/ui/ActionButton';
+import { ButtonView } from '@/ui/ButtonView';
+import { ImageChooserView } from '@/ui/ImageChooserView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { ResultMark } from '../detail/ResultMark';
+import { isBoolean, isSet, TYPES } from '../judge/measurementJudge';
+import { toStandardText } from '../judge/toStandardText';
+import { MeasurementRecordInput } from './MeasurementRecordInput';
+import { MeasurementStandardSheet } from './MeasurementStandardSheet';
+import { draftOwnerOf } from './measurementRecordActions';
+import { NumberPad, pressKey } from './NumberPad';
+import {
+  emptyRow,
+  type Field,
+  hasDesignValue,
+  isSameField,
+  judgeSheet,
+  listFields,
+  openSheet,
+  type PointSheet,
+  readField,
+  writeField,
+} from './pointSheet';
+
+interface Props {
+  item: MeasurementItemDetail;
+  record: MeasurementItemRecord;
+  /** Nothing follows this item. */
+  isLast: boolean;
+  onSave(record: MeasurementItemRecord): void;
+  onNext(record: MeasurementItemRecord): void;
+}
+
+interface State {
+  sheet: PointSheet;
+  files: PickedFile[];
+  /** Where the keys write. */
+  active: Field;
+}
+
+/** How far above a point the page stops when it scrolls there. */
+const ROOM_ABOVE = 90;
+
+/** Measures one item. Every change is kept on this device until the item is saved. */
+export class MeasurementRecordAddView extends Component<Props, State> {
+  private saved = (this.props.record.files ?? []) as PickedFile[];
+  private start = openSheet(this.props.item, this.props.record);
+  private owner = draftOwnerOf(this.props.record);
+  state: State = this.open();
+  private scroll = createRef<ScrollView>();
+  private pointsTop = 0;
+  private rowTops: number[] = [];
+  private hasLeft = false;
+
+  componentWillUnmount() {
+    this.hasLeft = true;
+  }
+
+  private open(): State {
+    const { item, record } = this.props;
+    const draft = measurementDrafts.read(this.owner, record.itemId);
+    if (draft) Toast.info('已恢复上次未保存的数据', 2);
+    const sheet = draft ? { design: draft.design, rows: draft.rows } : this.start;
+    const fields = listFields(item, sheet);
+    const active = fields.find(field => readField(sheet, field) === '') ??
+      fields[0] ?? { row: 0, position: 0 };
+    return { sheet, files: (draft?.files as PickedFile[]) ?? this.saved, active };
+  }
+
+  private get hasChanged(): boolean {
+    const { sheet, files } = this.state;
+    const isSameFiles = files.length === this.saved.length && files.every(file => this.saved.includes(file));
+    return !isSameFiles || JSON.stringify(sheet) !== JSON.stringify(this.start);
+  }
+
+  private change(changes: Partial<State>) {
+    this.setState(changes as State, () => {
+      const { sheet, files } = this.state;
+      const { itemId } = this.props.record;
+      if (this.hasChanged) measurementDrafts.write(this.owner, itemId, { ...sheet, files });
+      else measurementDrafts.drop(this.owner, itemId);
+    });
+  }
+
+  private write = (field: Field, text: string) =>
+    this.change({ sheet: writeField(this.state.sheet, field, text) });
+
+  private press = (key: string) => {
+    const { sheet, active } = this.state;
+    this.write(active, pressKey(readField(sheet, active), key));
+  };
+
+  private addPoint = () => {
+    const { sheet } = this.state;
+    const active = { row: sheet.rows.length, position: 0 };
+    this.change({ sheet: { ...sheet, rows: [...sheet.rows, emptyRow(this.props.item)] } });
+    this.go(active);
+  };
+
+  private go = (active: Field) => {
+    this.setState({ active });
+    const top = this.pointsTop + (this.rowTops[active.row] ?? 0);
+    this.scroll.current?.scrollTo({ y: Math.max(0, top - ROOM_ABOVE), animated: true });
+  };
+
+  /** The field after this one, or one that was left out; none when everything is measured. */
+  private findNext(): Field | undefined {
+    const { sheet, active } = this.state;
+    const { item } = this.props;
+    const fields = listFields(item, sheet);
+    const following = fields[fields.findIndex(field => isSameField(field, active)) + 1];
+    if (following || judgeSheet(item, sheet).isOk !== null) return following;
+    return fields.find(field => readField(sheet, field) === '');
+  }
+
+  private advance = () => {
+    const field = this.findNext();
+    if (field) this.go(field);
+    else this.finish();
+  };
+
+  private finish = () => (this.props.isLast ? this.save() : this.goNext());
+
+  save = () => this.send(this.props.onSave);
+  goNext = () => this.send(this.props.onNext);
+
+  private send(onRecord: Props['onSave']) {
+    Keyboard.dismiss();
+    const record = this.getRecord();
+    if (record) onRecord(record);
+  }
+
+  /** The item as it is to be saved; nothing, and a notice, when it cannot be. */
+  private getRecord(): MeasurementItemRecord | null {
+    const { item, record } = this.props;
+    const { sheet, files } = this.state;
+    if (!TYPES[item.judgeType.code]) {
+      Toast.info(`标准数据错误!\nid:${item.id},\nname:${item.name}`, 2);
+      return null;
+    }
+    if (hasDesignValue(item) && !isSet(sheet.design)) {
+      Toast.info('请先填写设计值');
+      return null;
+    }
+    const { isOk, points } = judgeSheet(item, sheet);
+    return {
+      ...record,
+      isOk,
+      files,
+      designValues: hasDesignValue(item) ? [{ value: sheet.design }] : [],
+      measurementRecords: points,
+      standard: item.standard,
+    };
+  }
+
+  /** Asks first when something would be lost. */
+  goBack(leave: () => void): void {
+    if (!this.hasChanged) return leave();
+    askToLeave(() => {
+      measurementDrafts.drop(this.owner, this.props.record.itemId);
+      measurementDrafts.forgetPhotos(this.state.files, this.saved);
+      leave();
+    });
+  }
+
+  private onPhotos = async (files: PickedFile[]) => {
+    measurementDrafts.forgetPhotos(this.state.files, [...files, ...this.saved]);
+    this.change({ files });
+    const kept = await measurementDrafts.keepPhotos(files).catch(() => files);
+    if (!this.hasLeft && this.state.files === files) this.change({ files: kept });
+  };
+
+  private renderHead() {
+    const { item } = this.props;
+    return (
+      <View style={styles.head}>
+        <View style={styles.headLine}>
+          <Text numberOfLines={1} style={styles.name}>
+            {item.name}
+          </Text>
+          <ResultMark isOk={judgeSheet(item, this.state.sheet).isOk} />
+        </View>
+        <View style={styles.headLine}>
+          <Text style={styles.standard}>{`合格标准：${toStandardText(item).trim()}`}</Text>
+          <Pressable role="button" style={styles.explain} onPress={() => MeasurementStandardSheet.show(item)}>
+            <Text style={styles.explainText}>标准说明</Text>
+          </Pressable>
+        </View>
+      </View>
+    );
+  }
+
+  private renderKeys() {
+    const { item, isLast } = this.props;
+    const endLabel = isLast ? '保存' : '下一项';
+    if (isBoolean(item.judgeType.code)) {
+      return (
+        <FormFooter>
+          <ActionButton text={endLabel} onPress={this.finish} />
+        </FormFooter>
+      );
+    }
+    return (
+      <NumberPad onKey={this.press} nextLabel={this.findNext() ? '下一点' : endLabel} onNext={this.advance} />
+    );
+  }
+
+  render() {
+    const { item, isLast } = this.props;
+    const { sheet, files, active } = this.state;
+    const isSavedBelow = isLast && isBoolean(item.judgeType.code);
+    return (
+      <View style={styles.page}>
+        <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
+          {this.renderHead()}
+          <View
+            onLayout={({ nativeEvent }) => {
+              this.pointsTop = nativeEvent.layout.y;
+            }}
+          >
+            <MeasurementRecordInput
+              item={item}
+              sheet={sheet}
+              active={active}
+              onChange={this.write}
+              onFocus={field => this.setState({ active: field })}
+              onNext={this.advance}
+              onAdd={this.addPoint}
+              onRowLayout={(row, top) => {
+                this.rowTops[row] = top;
+              }}
+            />
+          </View>
+          <KLVListRow>
+            <Text style={styles.photosTitle}>现场照片</Text>
+            <ImageChooserView style={styles.photos} files={files} onChange={this.onPhotos} />
+          </KLVListRow>
+          {!isSavedBelow && <ButtonView type="white" text="保存" style={styles.save} onClick={this.save} />}
+        </ScrollView>
+        {this.renderKeys()}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  rows: { paddingBottom: 16 },
+  head: {
+    paddingTop: 12,
+    paddingHorizontal: AppTheme.pageMargin + 4,
+    backgroundColor: AppTheme.cardColor,
+  },
+  headLine: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { flex: 1, fontSize: 18, fontWeight: 'bold', color: AppTheme.textColor },
+  standard: { flex: 1, fontSize: 15, color: AppTheme.secondTextColor },
+  explain: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
+  explainText: { fontSize: 15, color: AppTheme.primaryColor },
+  photosTitle: {
+    paddingTop: 12,
+    paddingHorizontal: AppTheme.pageMargin,
+    fontSize: 15,
+    color: AppTheme.secondTextColor,
+  },
+  photos: { padding: AppTheme.pageMargin },
+  save: {
+    marginTop: 12,
+    marginHorizontal: AppTheme.pageMargin,
+    borderWidth: 1,
+    borderColor: AppTheme.placeholderColor,
+    boxShadow: 'none',
+  },
+});

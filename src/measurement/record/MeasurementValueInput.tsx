@@ -1,0 +1,94 @@
+import { Component, createRef } from 'react';
+import { type StyleProp, StyleSheet, Text, TextInput, View, type ViewStyle } from 'react-native';
+import type { Judgement } from '@/core/measurementTypes';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { toMeasurementQualifiedColor } from '@/framework/billStates';
+import { toNumberText } from '@/ui/toNumberText';
+
+interface Props {
+  title: string;
+  text: string;
+  isOk: Judgement;
+  /** The keys of the page write into this field. */
+  isActive: boolean;
+  style?: StyleProp<ViewStyle>;
+  onChangeText(text: string): void;
+  onFocus(): void;
+  onSubmit(): void;
+}
+
+/** A measured value, in the colour of its result. The page has keys of its own, so no keyboard opens. */
+export class MeasurementValueInput extends Component<Props> {
+  private input = createRef<TextInput>();
+
+  componentDidMount() {
+    if (this.props.isActive) this.input.current?.focus();
+  }
+
+  componentDidUpdate(previous: Props) {
+    if (this.props.isActive && !previous.isActive) this.input.current?.focus();
+  }
+
+  render() {
+    const { title, text, isOk, isActive, style, onChangeText, onFocus, onSubmit } = this.props;
+    const color = isOk === null ? AppTheme.textColor : toMeasurementQualifiedColor(isOk);
+    return (
+      <View
+        style={[
+          styles.box,
+          isOk === false && { borderColor: color, backgroundColor: tint(color) },
+          isActive && styles.active,
+          style,
+        ]}
+      >
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <TextInput
+          ref={this.input}
+          value={text}
+          accessibilityLabel={title}
+          inputMode="none"
+          showSoftInputOnFocus={false}
+          submitBehavior="submit"
+          style={[styles.input, { color }]}
+          onChangeText={typed => onChangeText(toNumberText(typed))}
+          onFocus={onFocus}
+          onSubmitEditing={onSubmit}
+        />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  box: {
+    height: 64,
+    borderWidth: 1.5,
+    borderColor: AppTheme.lineColor,
+    borderRadius: AppTheme.buttonRadius,
+    overflow: 'hidden',
+    backgroundColor: AppTheme.cardColor,
+  },
+  active: { borderColor: AppTheme.primaryColor },
+  title: {
+    position: 'absolute',
+    top: 7,
+    left: 10,
+    right: 10,
+    fontSize: 12,
+    lineHeight: 16,
+    color: AppTheme.thirdTextColor,
+  },
+  // Fills the box, so that a finger finds the field wherever it touches it.
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingTop: 20,
+    paddingBottom: 0,
+    paddingHorizontal: 10,
+    fontSize: 22,
+    fontWeight: '600',
+    outlineWidth: 0,
+  },
+});

@@ -1,0 +1,98 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { AppTheme } from '@/framework/AppTheme';
+import { toNumberText } from '@/ui/toNumberText';
+
+const DELETE = '⌫';
+const SIGN = '±';
+const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', SIGN, '0', '.'];
+const LABELS: Record<string, string | undefined> = { [DELETE]: '删除一位', [SIGN]: '正负号', '.': '小数点' };
+
+/** What a key makes of the text in a field. */
+export const pressKey = (text: string, key: string): string => {
+  if (key === DELETE) return text.slice(0, -1);
+  if (key === SIGN) return text.startsWith('-') ? text.slice(1) : `-${text}`;
+  return toNumberText(text + key);
+};
+
+interface KeyProps {
+  name: string;
+  onPress(key: string): void;
+}
+
+const Key = ({ name, onPress }: KeyProps) => (
+  <Pressable
+    role="button"
+    accessibilityLabel={LABELS[name] ?? name}
+    style={({ pressed }) => [styles.key, pressed && styles.pressed]}
+    onPress={() => onPress(name)}
+  >
+    <Text style={styles.digit}>{name}</Text>
+  </Pressable>
+);
+
+interface Props {
+  onKey(key: string): void;
+  nextLabel: string;
+  onNext(): void;
+}
+
+/** Large keys for one thumb; the largest leads on. */
+export const NumberPad = ({ onKey, nextLabel, onNext }: Props) => (
+  <SafeAreaInsetsContext.Consumer>
+    {insets => (
+      <View style={[styles.pad, { paddingBottom: 6 + (insets?.bottom ?? 0) }]}>
+        <View style={styles.keys}>
+          {KEYS.map(name => (
+            <View key={name} style={styles.cell}>
+              <Key name={name} onPress={onKey} />
+            </View>
+          ))}
+        </View>
+        <View style={styles.side}>
+          <Key name={DELETE} onPress={onKey} />
+          <Pressable
+            role="button"
+            style={({ pressed }) => [styles.next, pressed && styles.nextPressed]}
+            onPress={onNext}
+          >
+            <Text style={styles.nextLabel}>{nextLabel}</Text>
+          </Pressable>
+        </View>
+      </View>
+    )}
+  </SafeAreaInsetsContext.Consumer>
+);
+
+const KEY_HEIGHT = 52;
+const GAP = 6;
+
+const styles = StyleSheet.create({
+  pad: {
+    padding: GAP,
+    flexDirection: 'row',
+    gap: GAP,
+    backgroundColor: AppTheme.lineColor,
+  },
+  keys: { flex: 3, flexDirection: 'row', flexWrap: 'wrap', rowGap: GAP, marginHorizontal: -GAP / 2 },
+  cell: { width: `${100 / 3}%`, paddingHorizontal: GAP / 2 },
+  side: { flex: 1, gap: GAP },
+  key: {
+    height: KEY_HEIGHT,
+    borderRadius: AppTheme.buttonRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: AppTheme.cardColor,
+  },
+  pressed: { backgroundColor: AppTheme.placeholderColor },
+  digit: { fontSize: 24, color: AppTheme.textColor },
+  next: {
+    flex: 1,
+    borderRadius: AppTheme.buttonRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+    backgroundColor: AppTheme.btnPrimaryColor,
+  },
+  nextPressed: { backgroundColor: AppTheme.btnPressedColor },
+  nextLabel: { fontSize: 18, fontWeight: '600', color: '#FFFFFF' },
+});

@@ -1,0 +1,57 @@
+import { judgeSheet, listFields, openSheet, writeField } from './pointSheet';
+
+const itemOf = (name: string, checkPointCount = 2) => ({
+  judgeType: { code: `Domvale_Measurement_Judge_Type_${name}` },
+  standard: { min: { value: -5, containBoundary: true }, max: { value: 8, containBoundary: true } },
+  checkPointCount,
+});
+
+it.each<[name: string, design: string, rows: string[][], isOk: boolean | null, points: (boolean | null)[]]>([
+  ['Allowable_Deviation', '', [['3'], ['9']], false, [true, false]],
+  ['Allowable_Deviation', '', [['3'], ['']], null, [true]],
+  ['Allowable_Deviation', '', [['3'], [''], ['4']], true, [true, true]],
+  ['Allowable_Deviation_Design', '600', [['603'], ['590']], false, [true, false]],
+  ['Allowable_Deviation_Design', '', [['603'], ['590']], null, [null, null]],
+  [
+    'Allowable_Deviation_Design_Avg',
+    '50',
+    [
+      ['49', '51', '53'],
+      ['49', '', ''],
+    ],
+    null,
+    [true, null],
+  ],
+  ['Boolean', '', [['0'], ['1']], false, [true, false]],
+  // As a whole: one result for all points.
+  ['Range', '', [['3'], ['12']], false, [false, false]],
+  ['Range', '', [['3'], ['']], null, [null]],
+  ['Other', '', [['3'], ['4']], null, [null, null]],
+])('%s with the design value "%s" and the points %j: %j', (name, design, rows, isOk, points) => {
+  const result = judgeSheet(itemOf(name), { design, rows });
+  expect([result.isOk, result.points.map(point => point.isOk)]).toEqual([isOk, points]);
+});
+
+it('opens with a row for each point, and sends back what it was opened with', () => {
+  const item = itemOf('Allowable_Deviation_Design_Avg', 1);
+  const measureValues = ['49', '51', '53'].map((value, index) => ({ index, value }));
+  const measurementRecords = [
+    { isOk: true, measureValues },
+    { isOk: true, measureValues },
+  ];
+  const sheet = openSheet(item, { designValues: [{ value: 50 }], measurementRecords });
+  expect(sheet).toEqual({
+    design: '50',
+    rows: [measureValues, measureValues].map(row => row.map(({ value }) => value)),
+  });
+  expect(judgeSheet(item, sheet).points).toEqual(measurementRecords);
+  expect(openSheet(item, {}).rows).toEqual([['', '', '']]);
+});
+
+it('is filled from the design value through all points', () => {
+  const item = itemOf('Extremum');
+  let sheet = openSheet(item, {});
+  for (const [index, field] of listFields(item, sheet).entries())
+    sheet = writeField(sheet, field, String(index));
+  expect(sheet).toEqual({ design: '0', rows: [['1'], ['2']] });
+});

@@ -1,0 +1,95 @@
+import type { Judgement, MeasurementItemRecord, MeasurementPoint } from '@/core/measurementTypes';
+import {
+  isBoolean,
+  isRecordOk,
+  isSet,
+  type JudgedItem,
+  TYPES,
+  valuesPerPoint,
+} from '../judge/measurementJudge';
+
+/** The fields of an item as the user fills them: a design value, and for each point its values. */
+export interface PointSheet {
+  design: string;
+  rows: string[][];
+}
+
+/** One field of a sheet. */
+export interface Field {
+  row: number;
+  position: number;
+}
+
+const DESIGN_ROW = -1;
+export const DESIGN_FIELD: Field = { row: DESIGN_ROW, position: 0 };
+
+export const isSameField = (one: Field, other: Field): boolean =>
+  one.row === other.row && one.position === other.position;
+
+export const hasDesignValue = ({ judgeType }: JudgedItem): boolean => !!TYPES[judgeType.code]?.hasDesignValue;
+
+const toText = (value: unknown) => (value === null || value === undefined ? '' : String(value));
+
+export const emptyRow = (item: JudgedItem): string[] => Array(valuesPerPoint(item.judgeType.code)).fill('');
+
+/** A row for each point that has to be measured, filled with what was measured before. */
+export const openSheet = (
+  item: JudgedItem,
+  { designValues, measurementRecords }: Pick<MeasurementItemRecord, 'designValues' | 'measurementRecords'>,
+): PointSheet => {
+  const points = measurementRecords ?? [];
+  const count = Math.max(points.length, item.checkPointCount);
+  return {
+    design: toText(designValues?.[0]?.value),
+    rows: Array.from({ length: count }, (_, row) =>
+      emptyRow(item).map((_empty, position) =>
+        toText(points[row]?.measureValues.find(({ index }) => index === position)?.value),
+      ),
+    ),
+  };
+};
+
+export const readField = ({ design, rows }: PointSheet, { row, position }: Field): string =>
+  row === DESIGN_ROW ? design : rows[row][position];
+
+const replaceAt = <Item>(items: Item[], place: number, item: Item): Item[] =>
+  items.map((known, index) => (index === place ? item : known));
+
+export const writeField = (sheet: PointSheet, { row, position }: Field, text: string): PointSheet =>
+  row === DESIGN_ROW
+    ? { ...sheet, design: text }
+    : { ...sheet, rows: replaceAt(sheet.rows, row, replaceAt(sheet.rows[row], position, text)) };
+
+/** In the order in which they are filled. */
+export const listFields = (item: JudgedItem, { rows }: PointSheet): Field[] => [
+  ...(hasDesignValue(item) ? [DESIGN_FIELD] : []),
+  ...rows.flatMap((values, row) => values.map((_, position) => ({ row, position }))),
+];
+
+/** The result of one point, where points are judged by themselves. */
+export const judgeRow = (item: JudgedItem, { design }: PointSheet, values: string[]): Judgement => {
+  const judge = TYPES[item.judgeType.code];
+  return judge?.autoCalculate ? judge.algorithm(values, item.standard, design) : null;
+};
+
+export interface SheetResult {
+  isOk: Judgement;
+  points: MeasurementPoint[];
+}
+
+/**
+ * The measured points and what follows from them for the item. A row without a value is none: one too many, or
+ * one that was emptied, must not keep the item from its result.
+ */
+export const judgeSheet = (item: JudgedItem, sheet: PointSheet): SheetResult => {
+  const toValue = (text: string) => (isBoolean(item.judgeType.code) ? Number(text) : text);
+  const points = sheet.rows
+    .filter(values => values.some(isSet))
+    .map(values => ({
+      isOk: judgeRow(item, sheet, values),
+      measureValues: values.map((text, index) => ({ index, value: isSet(text) ? toValue(text) : '' })),
+    }));
+  const isOk = isRecordOk(points, item, sheet.design);
+  const isJudgedAsWhole = !TYPES[item.judgeType.code]?.autoCalculate;
+  return { isOk, points: isJudgedAsWhole ? points.map(point => ({ ...point, isOk })) : points };
+};

@@ -1,0 +1,148 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormFooter } from '@/bills/FormFooter';
+import { findPageByKey } from '@/core/findPage';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { BimFileEntry } from '@/services/BimFileEntry';
+import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
+import { ActionButton } from '@/ui/ActionButton';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectRow } from '@/ui/SelectRow';
+import { TagListEditor } from '@/ui/TagListEditor';
+import type { Area, BasicInfo } from '../measurementSlices';
+import { AreaPickerSheet } from './AreaPicker';
+import { findItemGroups } from './itemGroups';
+
+interface Props {
+  navigation: Navigation;
+  basicInfo: BasicInfo;
+  onChange(fields: Partial<BasicInfo>): void;
+  onElement(element: RelevantModel): void;
+  onStart(): void;
+}
+
+const nameArea = ({ selectedBuilding, selectedFloor }: Area): string =>
+  [selectedBuilding?.name, selectedFloor?.name].filter(Boolean).join('  ');
+
+const PlaceRows = ({ navigation, basicInfo, onChange, onElement }: Props) => {
+  const { selectedPartial, buildings, areaInfo, relevantModel, relevantBlueprint } = basicInfo;
+  const hasViewer = !!findPageByKey('BimFileChooserPage');
+  const chooseArea = () =>
+    AreaPickerSheet.show(buildings, areaInfo, changed => onChange({ areaInfo: changed }));
+  const chooseElement = () => {
+    const { selectedBuilding, selectedFloor } = areaInfo;
+    storage.bimFileChooseCallback = pick => onElement(pick as RelevantModel);
+    BimFileEntry.chooseModelFromMeasurementNew(navigation, relevantModel, {
+      buildingId: selectedBuilding?.id,
+      buildingName: selectedBuilding?.name,
+      selectedFloor,
+      selectedPartial,
+    });
+  };
+  const choosePoint = () => {
+    storage.bimFileChooseCallback = pick => onChange({ relevantBlueprint: pick as RelevantBlueprint });
+    BimFileEntry.chooseBlueprintFromMeasurementNew(navigation, relevantBlueprint);
+  };
+  return (
+    <KLVListRow>
+      <KLVListRow.Item
+        hideArrow
+        title="分部分项工程"
+        detail={selectedPartial?.name}
+        bottomSeparator="indent"
+      />
+      <SelectRow
+        title="实测区域"
+        content={nameArea(areaInfo)}
+        placeholder="必填项"
+        bottomSeparator="indent"
+        onPress={chooseArea}
+      />
+      {hasViewer && (
+        <SelectRow
+          title="实测部位"
+          content={relevantModel.elementName}
+          placeholder="请关联模型构件"
+          bottomSeparator="indent"
+          onPress={chooseElement}
+        />
+      )}
+      <SelectRow
+        title="构件类型"
+        content={basicInfo.selectedElementType?.name}
+        placeholder="未选择"
+        bottomSeparator={hasViewer ? 'indent' : 'none'}
+        onPress={() => storage.pushNext(navigation, 'MeasurementElementTypePage')}
+      />
+      {hasViewer && (
+        <SelectRow
+          title="图纸定位"
+          content={relevantBlueprint.drawingName}
+          placeholder="请在图纸上打点"
+          bottomSeparator="none"
+          onPress={choosePoint}
+        />
+      )}
+    </KLVListRow>
+  );
+};
+
+const ItemsRow = ({ navigation, basicInfo, onChange }: Props) => {
+  const { itemNodes, selectedPartial, selectedElementType, selectedItems } = basicInfo;
+  const add = () => {
+    const groups = findItemGroups(itemNodes, selectedPartial?.id, selectedElementType?.elementTypeId);
+    if (groups.some(({ items }) => items.length > 0)) storage.pushNext(navigation, 'MeasurementItemListPage');
+    else Toast.info('未获取到测量细项');
+  };
+  return (
+    <KLVListRow>
+      <SelectRow
+        title="实测细项"
+        content={selectedItems.length > 0 ? `已选${selectedItems.length}项` : ''}
+        placeholder="必填项"
+        bottomSeparator={selectedItems.length > 0 ? 'indent' : 'none'}
+        onPress={add}
+      />
+      {selectedItems.length > 0 && (
+        <TagListEditor
+          dataList={selectedItems}
+          getText={({ name }) => name}
+          onDelete={deleted => onChange({ selectedItems: selectedItems.filter(item => item !== deleted) })}
+          style={styles.tags}
+        />
+      )}
+    </KLVListRow>
+  );
+};
+
+export const MeasurementBasicInfoForm = (props: Props) => {
+  const { navigation, basicInfo, onStart } = props;
+  return (
+    <View style={styles.page}>
+      <ScrollView contentContainerStyle={styles.rows}>
+        <PlaceRows {...props} />
+        <ItemsRow {...props} />
+        <KLVListRow>
+          <SelectRow
+            title="实测参与方"
+            content={basicInfo.selectedParticipants.map(({ name }) => name).join('  ')}
+            placeholder="必填项"
+            bottomSeparator="none"
+            onPress={() => storage.pushNext(navigation, 'MeasurementParticipantPage')}
+          />
+        </KLVListRow>
+      </ScrollView>
+      <FormFooter>
+        <ActionButton text="开始测量" onPress={onStart} />
+      </FormFooter>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  rows: { paddingBottom: 16 },
+  tags: { padding: AppTheme.pageMargin },
+});

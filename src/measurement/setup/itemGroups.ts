@@ -1,0 +1,35 @@
+import type { MeasurementItem, MeasurementItemNode } from '@/api/measurement';
+import type { Id } from '@/core/billTypes';
+
+export interface ItemGroup {
+  id: Id;
+  name: string;
+  items: MeasurementItem[];
+}
+
+const isId = (one: unknown, other: unknown) => String(one) === String(other);
+
+/** What can be measured of one part of the works, at elements of one type or at any. */
+export const findItemGroups = (
+  nodes: MeasurementItemNode[],
+  partialId: Id | undefined,
+  elementTypeId?: string,
+): ItemGroup[] =>
+  nodes
+    .filter(node => partialId !== undefined && isId(node.parentId, partialId))
+    .map(({ id, name, items = [] }) => ({
+      id,
+      name,
+      items: items.filter(
+        ({ elementTypes }) =>
+          !elementTypeId || elementTypes?.some(type => isId(type.elementTypeId, elementTypeId)),
+      ),
+    }));
+
+/** Nothing without an element type: then the user chooses them himself. */
+export const findItemsFor = (
+  nodes: MeasurementItemNode[],
+  partialId: Id | undefined,
+  elementTypeId: string | undefined,
+): MeasurementItem[] =>
+  elementTypeId ? findItemGroups(nodes, partialId, elementTypeId).flatMap(({ items }) => items) : [];

@@ -1,0 +1,14 @@
+import { ChoiceCard } from '@/account/ChoiceCard';
+import { Icon, type IconName } from '@/ui/icons';
+
+interface Props {
+  name: string;
+  detail?: string;
+  icon: IconName;
+  onPress(): void;
+}
+
+/** Leads to a part of the project. */
+export const EntryCard = (props: Props) => (
+  <ChoiceCard {...props} accessory={<Icon name="icon_arrow_right_gray" size={16} />} />
+);

@@ -1,0 +1,40 @@
+import { StyleSheet } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { BarItems } from '@/ui/BarItems';
+
+/** What a page's title bar takes as its left or right part. */
+type BarPart = () => React.ReactElement;
+
+export const textItem =
+  (text: string, onPress: () => void): BarPart =>
+  () => (
+    <BarItems>
+      <BarItems.RightBarItem text={text} textStyle={styles.text} onPress={() => onPress()} />
+    </BarItems>
+  );
+
+export const addItem =
+  (label: string, onPress: () => void): BarPart =>
+  () => (
+    <BarItems>
+      <BarItems.RightBarItem
+        imageSource="icon_module_create_white"
+        label={label}
+        onPress={() => onPress()}
+      />
+    </BarItems>
+  );
+
+/** The bar of a form: whoever cancels loses what he typed. */
+export const formBar = (navigation: Navigation, action: string, onPress: () => void) => ({
+  headerLeft: () => (
+    <BarItems>
+      <BarItems.LeftBarItem text="取消" onPress={() => storage.goBack(navigation)} />
+    </BarItems>
+  ),
+  headerRight: textItem(action, onPress),
+});
+
+const styles = StyleSheet.create({ text: { color: AppTheme.primaryColor } });

@@ -1,0 +1,94 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { InputListRow } from '@/ui/InputListRow';
+import { KLVDatePicker } from '@/ui/KLVDatePicker';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectRow } from '@/ui/SelectRow';
+import { SeparatorView } from '@/ui/SeparatorView';
+import type { Choice } from './fetchProjectForm';
+import { BASIC_FIELDS, type ProjectField, type ProjectValues, toFieldText } from './projectFields';
+
+interface Props {
+  project: ProjectValues;
+  choices: Record<string, Choice[]>;
+  fields: ProjectField[];
+}
+
+/** One section of a project; its state is the project as it will be saved. */
+export class ProjectForm extends Component<Props, ProjectValues> {
+  state = this.props.project;
+
+  private renderField(field: ProjectField) {
+    const { title, name, choice, isDate } = field;
+    const content = toFieldText(this.state, field);
+    const placeholder = this.props.fields === BASIC_FIELDS ? '必填项' : '';
+    if (isDate) {
+      return (
+        <KLVDatePicker
+          title={title}
+          date={this.state[name] as number | null}
+          showDefaultDate={false}
+          textStyle={styles.date}
+          onDateChange={date => this.setState({ [name]: date.getTime() })}
+        />
+      );
+    }
+    if (!choice) {
+      return (
+        <InputListRow
+          title={title}
+          placeholder={placeholder}
+          content={content}
+          bottomSeparator="none"
+          onChangeText={text => this.setState({ [name]: text })}
+        />
+      );
+    }
+    const items = this.props.choices[choice.items];
+    const choose = () =>
+      SelectActionSheet.show({
+        title: '选择',
+        items,
+        selectedIndex: items.findIndex(item => item.name === content),
+        getItemText: item => item.name,
+        onSelected: item => this.setState({ [name]: item.name, [choice.code]: item.code }),
+      });
+    return (
+      <SelectRow
+        title={title}
+        content={content}
+        placeholder={placeholder}
+        bottomSeparator="none"
+        onPress={choose}
+      />
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        style={styles.page}
+        contentContainerStyle={styles.content}
+      >
+        <KLVListRow>
+          {this.props.fields.map((field, index) => (
+            <View key={field.name}>
+              {index > 0 && <SeparatorView type="indent" />}
+              {this.renderField(field)}
+            </View>
+          ))}
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 24 },
+  date: { alignItems: 'flex-end' },
+});

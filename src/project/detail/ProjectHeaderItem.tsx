@@ -1,0 +1,45 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { Icon } from '@/ui/icons';
+import { EffectPicture } from './EffectPicture';
+
+interface Props {
+  project: ProjectDetail;
+  onPress(): void;
+}
+
+export const ProjectHeaderItem = ({ project, onPress }: Props) => (
+  <Pressable
+    role="button"
+    style={({ pressed }) => [styles.card, pressed && { backgroundColor: AppTheme.lineColor }]}
+    onPress={onPress}
+  >
+    <EffectPicture project={project} style={styles.picture} />
+    <View style={styles.texts}>
+      <Text numberOfLines={2} style={styles.name}>
+        {project.name}
+      </Text>
+      <Text numberOfLines={1} style={styles.type}>{`项目业态：${project.projectTypeName ?? ''}`}</Text>
+    </View>
+    <Icon name="icon_arrow_right_gray" size={16} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 90,
+    marginTop: 10,
+    marginHorizontal: AppTheme.pageMargin,
+    padding: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  picture: { width: 60, height: 60, borderRadius: 10 },
+  texts: { flex: 1, gap: 4 },
+  name: { fontSize: 17, lineHeight: 24, fontWeight: 'bold', color: AppTheme.textColor },
+  type: { fontSize: 14, lineHeight: 20, color: AppTheme.thirdTextColor },
+});

@@ -1,0 +1,80 @@
+import { Component, createRef } from 'react';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { platform } from '@/platform/platform';
+import {
+  deleteProjectsPeffectPicture,
+  type ProjectDetail,
+  uploadProjectsPeffectPicture,
+} from '@/services/projectBasics';
+import { hasProjectsModifyAllRight, tempProjectTenantId } from '@/services/rights';
+import { BarItems } from '@/ui/BarItems';
+import { BigImageViewer } from '@/ui/BigImageViewer';
+import { chooseFiles, type FileKind } from '@/ui/chooseFiles';
+import { showActions } from '@/ui/showActions';
+
+interface Action {
+  text: string;
+  run(): void;
+}
+
+/** The effect picture, large, and the ways to another one. */
+class ProjectImageView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>> {
+  private viewer = createRef<BigImageViewer>();
+  private project = this.props.route.params.projectInfo;
+
+  componentDidMount() {
+    if (!hasProjectsModifyAllRight()) return;
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem imageSource="icon_doc_more_white" label="更多" onPress={this.showMenu} />
+        </BarItems>
+      ),
+    });
+  }
+
+  private goBack = () => storage.goBack(this.props.navigation);
+
+  private get actions(): Action[] {
+    const { os } = platform;
+    const camera = { text: '拍照', run: () => this.choose('camera') };
+    const save = { text: '保存图片', run: () => this.viewer.current?.saveToCameraRoll() };
+    return [
+      ...(os === 'android' ? [] : [camera]),
+      { text: '从相册选择', run: () => this.choose('image') },
+      { text: '使用默认图片', run: this.delete },
+      ...(os === 'ios' ? [save] : []),
+    ];
+  }
+
+  private showMenu = async () => {
+    const { actions } = this;
+    const chosen = await showActions(actions.map(({ text }) => text));
+    if (chosen !== null) actions[chosen].run();
+  };
+
+  private change(send: () => Promise<unknown>) {
+    const onDone = () => {
+      Toast.info('设置成功', 2);
+      this.goBack();
+    };
+    this.props.write({ send, failure: '设置失败', onDone });
+  }
+
+  private async choose(kind: FileKind) {
+    const files = await chooseFiles(kind, 1);
+    if (files.length === 0) return;
+    this.change(() => uploadProjectsPeffectPicture(this.project.id, files, tempProjectTenantId()));
+  }
+
+  private delete = () =>
+    this.change(() => deleteProjectsPeffectPicture(this.project.id, tempProjectTenantId()));
+
+  render() {
+    return <BigImageViewer ref={this.viewer} media={[{ photo: this.project.url }]} onClick={this.goBack} />;
+  }
+}
+
+export const ProjectImagePage = writingPage(ProjectImageView, { title: '项目效果图' });

@@ -1,0 +1,34 @@
+import { adminDeptsChildren, type Department } from '@/api/admin';
+import type { Id } from '@/core/types';
+import { getProjectInfoWithDicts } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { findTenantEntry } from '@/services/tenantProjectApi';
+import type { ProjectValues } from './projectFields';
+
+/** The organisation that has the tenant's name, or else all groups. */
+const fetchDepartments = async (): Promise<Department[]> => {
+  const tenantId = tempProjectTenantId();
+  const name = findTenantEntry(tenantId)?.value.tenantName;
+  const own = name ? (await adminDeptsChildren(name, '', '', tenantId)).data : null;
+  if (own?.length === 1) return own;
+  return (await adminDeptsChildren('', '', 'GROUP', tenantId)).data ?? [];
+};
+
+export interface Choice {
+  name: string;
+  code: Id;
+}
+
+interface ProjectFormData {
+  project: ProjectValues;
+  choices: Record<string, Choice[]>;
+}
+
+/** A project, or an empty one, with what its form offers to choose from. */
+export const fetchProjectForm = async (projectId?: Id): Promise<ProjectFormData | null> => {
+  const known = await getProjectInfoWithDicts(projectId, tempProjectTenantId());
+  if (!known) return null;
+  const { regionItems, typeItems, stateItems, ...project } = known;
+  const depts = (await fetchDepartments()).map(({ id, name }) => ({ code: id, name }));
+  return { project, choices: { regionItems, typeItems, stateItems, depts } };
+};

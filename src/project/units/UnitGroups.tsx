@@ -1,0 +1,39 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { CoperationCorp } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { EntryCard } from '../EntryCard';
+import { groupUnits, toUnitIcon } from './unitTypes';
+
+interface Props {
+  units: CoperationCorp[];
+  detailOf?(unit: CoperationCorp): string;
+  onPress(unit: CoperationCorp): void;
+}
+
+/** The units of a project, the tenant's own first. */
+export const UnitGroups = ({ units, detailOf, onPress }: Props) =>
+  groupUnits(units).map(group => (
+    <View key={group.title}>
+      <Text style={styles.title}>{group.title}</Text>
+      {group.units.length === 0 && <Text style={styles.empty}>{group.empty}</Text>}
+      {group.units.map(unit => (
+        <EntryCard
+          key={unit.id}
+          name={unit.coperationName}
+          detail={detailOf?.(unit)}
+          icon={toUnitIcon(unit)}
+          onPress={() => onPress(unit)}
+        />
+      ))}
+    </View>
+  ));
+
+const styles = StyleSheet.create({
+  title: {
+    marginTop: 16,
+    marginHorizontal: AppTheme.pageMargin + 4,
+    fontSize: 14,
+    color: AppTheme.secondTextColor,
+  },
+  empty: { padding: 24, fontSize: 14, textAlign: 'center', color: AppTheme.thirdTextColor },
+});

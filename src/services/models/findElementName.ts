@@ -1,0 +1,12 @@
+import { storage } from '@/core/storage';
+import type { RelevantModel } from '../bimPages';
+import { getModelElementProperty } from './modelService';
+
+/** What the newest models call an element. */
+export const findElementName = async ({
+  strovaFileId = '',
+  elementId = '',
+}: RelevantModel): Promise<string | undefined> => {
+  const versionId = storage.getModelLatestVersionId() ?? '';
+  return (await getModelElementProperty(versionId, strovaFileId, elementId)).data?.data?.name;
+};

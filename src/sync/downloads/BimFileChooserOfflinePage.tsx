@@ -1,0 +1,124 @@
+import { Component } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import type { Navigation, RouteParams } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { DOCTYPE_DRAWING, type DocType } from '@/framework/constants';
+import { BimFileEntry } from '@/services/BimFileEntry';
+import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
+import { Icon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { LoadingView } from '@/ui/LoadingView';
+import { LoadErrorView } from '@/ui/listParts';
+import { NoDataView } from '@/ui/NoDataView';
+import { PackageRow } from './PackageRow';
+
+interface Params extends RouteParams {
+  baseUrl: string;
+  docType: DocType;
+  versionId: Id;
+  dataType: string;
+  /** The folder; none or 0 for the top of the version. */
+  fileId?: Id;
+  folderName?: string;
+}
+
+interface Props {
+  navigation: Navigation;
+  route: { params: Params };
+}
+
+interface State {
+  files: DocFileItem[] | null;
+  error: unknown;
+}
+
+/** The models or drawings of one version, folder by folder, to be taken along. */
+export class BimFileChooserOfflinePage extends Component<Props, State> {
+  static navigationOptions = ({ route }: Props) => ({
+    title: route.params.folderName ?? route.params.dataType,
+  });
+
+  state: State = { files: null, error: null };
+  private hasLeft = false;
+
+  componentDidMount() {
+    this.load();
+  }
+
+  componentWillUnmount() {
+    this.hasLeft = true;
+  }
+
+  private load = async () => {
+    this.setState({ files: null, error: null });
+    const { baseUrl, docType, versionId, fileId = 0 } = this.props.route.params;
+    const query = { project: storage.loadProject(), baseUrl, docType, versionId, fileId };
+    try {
+      const files = await getDocsFilesChildrens(query);
+      if (!this.hasLeft) this.setState({ files });
+    } catch (error) {
+      if (!this.hasLeft) this.setState({ error });
+    }
+  };
+
+  private openFolder({ fileId, name: folderName }: DocFileItem) {
+    const { navigation, route } = this.props;
+    storage.pushNext(navigation, 'BimFileChooserOfflinePage', { ...route.params, fileId, folderName });
+  }
+
+  private renderFile = ({ item }: { item: DocFileItem }) => {
+    const { baseUrl, docType, versionId } = this.props.route.params;
+    if (item.folder) {
+      const title = (
+        <View style={styles.folder}>
+          <Icon name="icon_modeltree_folder_close" />
+          <Text numberOfLines={1} style={styles.name}>
+            {item.name}
+          </Text>
+        </View>
+      );
+      return <KLVListRow.Item title={title} bottomSeparator="full" onPress={() => this.openFolder(item)} />;
+    }
+    const isDrawing = docType === DOCTYPE_DRAWING;
+    const open = isDrawing ? BimFileEntry.showBlueprintOfflinePage : BimFileEntry.toModelOfflinePreview;
+    return (
+      <PackageRow
+        type={isDrawing ? 'blueprint' : 'model'}
+        file={item}
+        versionId={versionId}
+        onOpen={() => open(this.props.navigation, item, versionId, baseUrl)}
+      />
+    );
+  };
+
+  render() {
+    const { files, error } = this.state;
+    if (error) return <LoadErrorView error={error} onPress={this.load} />;
+    if (!files) return <LoadingView />;
+    return (
+      <FlatList
+        style={styles.page}
+        data={files}
+        keyExtractor={({ fileId }) => String(fileId)}
+        renderItem={this.renderFile}
+        ListEmptyComponent={
+          <NoDataView
+            type={
+              this.props.route.params.docType === DOCTYPE_DRAWING
+                ? NoDataView.TYPE_NO_DATA_BLUEPRINT
+                : NoDataView.TYPE_NO_DATA_MODEL
+            }
+          />
+        }
+      />
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  folder: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
+});

@@ -1,0 +1,127 @@
+import { Component } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { packageKey } from '@/offline/models/ModelFile';
+import type { ModelDownloadState } from '@/offline/models/PackageTable';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
+import type { DocFileItem } from '@/services/documents/docsListService';
+import { isPackageRunning, ModelDownloader } from '@/services/models/ModelDownloader';
+import { managerOf, type PackageType } from '@/services/models/PackageProgress';
+import { CircleProgressBar } from '@/ui/CircleProgressBar';
+import { Icon } from '@/ui/icons';
+import { NotWifiOverLay } from '@/ui/NotWifiOverLay';
+
+interface Props {
+  type: PackageType;
+  file: DocFileItem;
+  versionId: Id;
+  onOpen(): void;
+}
+
+interface State {
+  /** In percent; null for a file that is not on the device. */
+  progress: number | null;
+}
+
+type Progress = Partial<Pick<ModelDownloadState, 'total' | 'done'>> & { progress: string | null };
+
+/** Until the package is unpacked it cannot be opened, though every byte is there. */
+const toPercent = ({ progress, total, done }: Progress): number | null => {
+  if (done === 'true') return 100;
+  return progress === null ? null : Math.min(99, (100 * Number(progress)) / (Number(total) || 100));
+};
+
+const onceOnWifi = (work: () => void) => {
+  const stop = deviceEvents.on('mainRefresh', () =>
+    NetWorkUtil.isWifi(isWifi => {
+      if (!isWifi) return;
+      stop();
+      work();
+    }),
+  );
+};
+
+/** A model or drawing, with the button that brings its package to the device. */
+export class PackageRow extends Component<Props, State> {
+  state: State = { progress: null };
+  private stopFollowing: (() => void) | null = null;
+  private hasLeft = false;
+  private downloader = new ModelDownloader(this.props.type);
+
+  private get key(): string {
+    const { file, versionId } = this.props;
+    return packageKey(file.fileId, versionId, file.versionIndex);
+  }
+
+  async componentDidMount() {
+    this.stopFollowing = deviceEvents.on(this.key, state => this.setState({ progress: toPercent(state) }));
+    const known = await managerOf(this.props.type).queryByKey(this.key);
+    const isThere = known?.done === 'true' || isPackageRunning(this.key);
+    if (known && isThere && !this.hasLeft) this.setState({ progress: toPercent(known) });
+  }
+
+  componentWillUnmount() {
+    this.hasLeft = true;
+    this.stopFollowing?.();
+  }
+
+  private start = () => {
+    if (!OfflineStateUtil.isOnLine()) return Toast.info('请在网络模式下缓存', 2);
+    const { file, versionId } = this.props;
+    const download = () => this.downloader.downloadSingleItem(file, versionId);
+    NotWifiOverLay.show(
+      download,
+      () => onceOnWifi(download),
+      () => undefined,
+    );
+  };
+
+  private stop = () => this.downloader.stopDownload([this.props.file], this.props.versionId);
+
+  render() {
+    const { file, type, onOpen } = this.props;
+    return (
+      <View style={styles.row}>
+        <Pressable
+          role="button"
+          style={({ pressed }) => [styles.main, pressed && styles.pressed]}
+          onPress={onOpen}
+        >
+          <Icon
+            name={type === 'model' ? 'icon_tab_model' : 'icon_tab_drawing'}
+            color={AppTheme.primaryColor}
+          />
+          <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
+            {file.name}
+          </Text>
+        </Pressable>
+        <CircleProgressBar
+          progress={this.state.progress}
+          totalNum={100}
+          startDownload={this.start}
+          stopDownload={this.stop}
+        />
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 60,
+    paddingHorizontal: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    backgroundColor: AppTheme.cardColor,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: AppTheme.lineColor,
+  },
+  main: { flex: 1, minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  pressed: { opacity: 0.6 },
+  name: { flex: 1, fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
+});

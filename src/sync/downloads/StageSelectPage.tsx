@@ -1,0 +1,111 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { DocVersion } from '@/api/documents';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { describeProblem } from '@/services/offlineDownloads/downloads';
+import { ActionSheetSelectView } from '@/ui/ActionSheetSelectView';
+import { ButtonView } from '@/ui/ButtonView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { LoadingView } from '@/ui/LoadingView';
+import { type DesignType, fetchStage, fetchVersion, type Stage } from './designStages';
+
+const TITLES: Record<string, string | undefined> = { 图纸文件: '单体图纸', 模型文件: '单体模型' };
+
+interface Props {
+  navigation: Navigation;
+  route: { params: { type: DesignType; dataType: string; [handedOn: string]: unknown } };
+}
+
+interface State {
+  stages: Stage[] | null;
+  selectedStage?: Stage;
+  /** Null while they are being loaded. */
+  versionList: DocVersion[] | null;
+  selectedVersion?: DocVersion;
+}
+
+/** The user chooses whose models or drawings he wants to take along. */
+export class StageSelectPage extends Component<Props, State> {
+  static navigationOptions = ({ route }: Props) => ({ title: TITLES[route.params.dataType] ?? '' });
+
+  state: State = { stages: null, versionList: [] };
+  private hasLeft = false;
+
+  async componentDidMount() {
+    const stages = await fetchStage(this.props.route.params.type).catch(this.tell);
+    if (this.hasLeft) return;
+    this.setState({ stages });
+    if (stages.length > 0) this.chooseStage(stages[0]);
+  }
+
+  componentWillUnmount() {
+    this.hasLeft = true;
+  }
+
+  private tell = (error: unknown) => {
+    if (!this.hasLeft) Toast.info(describeProblem(error), 2);
+    return [];
+  };
+
+  private chooseStage = async (selectedStage: Stage) => {
+    if (selectedStage.name === this.state.selectedStage?.name) return;
+    const { versionId } = this.state.selectedVersion ?? {};
+    this.setState({ selectedStage, versionList: null, selectedVersion: undefined });
+    const versionList = await fetchVersion(selectedStage).catch(this.tell);
+    // The user may have gone on to another stage.
+    if (this.hasLeft || this.state.selectedStage !== selectedStage) return;
+    const selectedVersion = versionList.find(version => version.versionId === versionId) ?? versionList[0];
+    this.setState({ versionList, selectedVersion });
+  };
+
+  private open = () => {
+    const { selectedStage, selectedVersion, versionList } = this.state;
+    if (!selectedStage?.baseUrl) return Toast.info('请选择设计阶段');
+    if (!selectedVersion?.versionId) return Toast.info('请选择版本');
+    const { type: _, ...handedOn } = this.props.route.params;
+    storage.pushNext(this.props.navigation, 'BimFileChooserOfflinePage', {
+      ...handedOn,
+      baseUrl: selectedStage.baseUrl,
+      docType: selectedStage.docType,
+      versionId: selectedVersion.versionId,
+      version: selectedVersion,
+      versionList,
+    });
+  };
+
+  render() {
+    const { stages, selectedStage, versionList, selectedVersion } = this.state;
+    if (!stages) return <LoadingView />;
+    return (
+      <ScrollView style={styles.page}>
+        <KLVListRow>
+          <ActionSheetSelectView
+            title="设计阶段"
+            showRequired
+            dataList={stages}
+            selectIndex={selectedStage ? stages.indexOf(selectedStage) : -1}
+            selectCallback={this.chooseStage}
+          />
+          <ActionSheetSelectView
+            title="版本"
+            showRequired
+            dataList={versionList ?? []}
+            selectIndex={selectedVersion && versionList ? versionList.indexOf(selectedVersion) : -1}
+            getItemName={({ versionName }) => versionName}
+            selectCallback={version => this.setState({ selectedVersion: version })}
+            bottomSeparator="none"
+          />
+        </KLVListRow>
+        <ButtonView text="查看文档" style={styles.button} onClick={this.open} />
+      </ScrollView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
+});

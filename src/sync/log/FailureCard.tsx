@@ -1,0 +1,88 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { askToDelete } from '@/bills/askToDelete';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { network } from '@/platform/network';
+import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { StatusActionButton } from '@/ui/StatusActionButton';
+import { giveUp, hasDetail, openFailedBill } from './failedBills';
+import { SyncRow } from './SyncRow';
+
+const submit = async (record: SyncTaskRecord) => {
+  if (!(await network.fetch()).isConnected) return Toast.info('当前未连接到网络！', 1);
+  Toast.info('同步中', 1);
+  const outcome = await new OfflineSyncManager().sync(record);
+  Toast.info(outcome === 'sent' ? '同步成功' : '同步失败', 1);
+};
+
+const remove = async (record: SyncTaskRecord) => {
+  try {
+    await giveUp(record);
+    Toast.info('删除成功', 1);
+  } catch {
+    Toast.info('删除失败', 1);
+  }
+  deviceEvents.emit('async_refresh', {});
+};
+
+const Button = ({
+  text,
+  color = AppTheme.primaryColor,
+  onClick,
+}: {
+  text: string;
+  color?: string;
+  onClick(): void;
+}) => (
+  <StatusActionButton
+    text={text}
+    color={color}
+    noShadow
+    style={[styles.button, { borderColor: color }]}
+    onClick={onClick}
+  />
+);
+
+/** Work that the server has refused: why, and what can be done about it. */
+export const FailureCard = ({ record }: { record: SyncTaskRecord }) => (
+  <SyncRow record={record}>
+    <View style={styles.reason}>
+      <Text style={styles.label}>失败原因：</Text>
+      <Text style={styles.message}>{record.errMsg}</Text>
+    </View>
+    {!OfflineSyncManager.isUnderWay(record) && (
+      <View style={styles.buttons}>
+        <Button
+          text="删除"
+          color={AppTheme.thirdTextColor}
+          onClick={() => askToDelete(() => remove(record))}
+        />
+        {hasDetail(record) && <Button text="查看详情" onClick={() => openFailedBill(record)} />}
+        {record.showSubmit && <Button text="再次同步" onClick={() => submit(record)} />}
+      </View>
+    )}
+  </SyncRow>
+);
+
+const styles = StyleSheet.create({
+  reason: {
+    marginHorizontal: 12,
+    padding: 10,
+    gap: 2,
+    borderRadius: 8,
+    backgroundColor: tint(AppTheme.todoColor, 0.05),
+  },
+  label: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
+  message: { fontSize: 14, lineHeight: 21, color: AppTheme.textColor },
+  buttons: {
+    minHeight: 52,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    alignItems: 'center',
+    gap: 10,
+  },
+  button: { height: 30 },
+});

@@ -1,0 +1,26 @@
+import { Toast } from '@/framework/Toast';
+import { SYNC_DONE } from '@/offline/SyncRecordTable';
+import { deviceEvents } from '@/platform/deviceEvents';
+import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { ActionModal } from '@/ui/ActionModal';
+
+/** What has not reached the server stays in the log, which is all that brings it there. */
+const clear = async () => {
+  Toast.info('日志清除中', 1);
+  try {
+    const log = new OfflineSyncManager();
+    await log.deleteRows({ where: 'state = ?', args: [SYNC_DONE] });
+    Toast.info((await log.isHasRecords()) ? '日志清除成功，未同步的单据已保留' : '日志清除成功', 1.5);
+  } catch {
+    Toast.info('日志清除失败', 1.5);
+  }
+  deviceEvents.emit('async_refresh', {});
+};
+
+export const askToClear = (): void =>
+  ActionModal.alertConfirm(
+    '此操作将清空所有日志信息，确定删除吗？',
+    '',
+    { text: '取消' },
+    { text: '删除', onPress: clear },
+  );

@@ -1,0 +1,63 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from '@/ui/icons';
+import { BimFileThumbnail } from './BimFileThumbnail';
+import type { BimFile } from './bimFiles';
+
+const Tag = ({ text }: { text?: string }) =>
+  text ? (
+    <Text numberOfLines={1} ellipsizeMode="middle" style={styles.tag}>
+      {text}
+    </Text>
+  ) : null;
+
+export const BimFileRow = ({ file, onPress }: { file: BimFile; onPress(): void }) => (
+  <Pressable
+    role="button"
+    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    onPress={onPress}
+  >
+    <BimFileThumbnail item={file} style={styles.picture} />
+    <View style={styles.texts}>
+      <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
+        {file.name}
+      </Text>
+      <View style={styles.tags}>
+        <Tag text={file.buildingName} />
+        <Tag text={file.specialtyName} />
+      </View>
+    </View>
+    <Icon name="icon_arrow_right_gray" size={16} />
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 100,
+    marginHorizontal: 10,
+    marginBottom: 15,
+    padding: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+    boxShadow: '0px 1px 6px rgba(17,24,33,0.06)',
+  },
+  pressed: { opacity: 0.7 },
+  picture: { width: 80, height: 80 },
+  texts: { flex: 1, gap: 8 },
+  name: { fontSize: 17, lineHeight: 23, color: AppTheme.textColor },
+  tags: { flexDirection: 'row', gap: 6 },
+  tag: {
+    flexShrink: 1,
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 10,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 16,
+    color: AppTheme.secondTextColor,
+    backgroundColor: AppTheme.pageColor,
+  },
+});

@@ -1,0 +1,103 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RequestError } from '@/core/http';
+import { AppTheme } from '@/framework/AppTheme';
+import { LoadingView } from '@/ui/LoadingView';
+import { NoDataView } from '@/ui/NoDataView';
+import { type ViewerPage, viewerCommands } from '../bridge/viewerCommands';
+import { BimWebView } from './BimWebView';
+import type { PreviewSource } from './PreviewLoader';
+import type { PreviewRequest } from './PreviewRequest';
+import { previewLoaders } from './previewLoaders';
+
+interface Props {
+  request: PreviewRequest;
+  onPage?(page: ViewerPage | null): void;
+  onMessage?(text: string): void;
+  onLoaded?(source: PreviewSource): void;
+}
+
+interface State {
+  content?: PreviewSource;
+  error?: string;
+  isOffNetwork?: boolean;
+}
+
+const isOfModels = ({ type }: PreviewRequest) => /model|drawing|integration/.test(type);
+
+/** Asks how a file can be shown, and shows it. */
+export class SourcePreview extends Component<Props, State> {
+  state: State = {};
+  private loader = previewLoaders[this.props.request.type];
+  private page: ViewerPage | null = null;
+  private lastLoad = 0;
+
+  componentDidMount() {
+    this.load();
+  }
+
+  componentWillUnmount() {
+    this.lastLoad = Number.NaN;
+  }
+
+  load = async (): Promise<void> => {
+    const { request, onLoaded } = this.props;
+    this.lastLoad += 1;
+    const load = this.lastLoad;
+    this.setState({ error: undefined, isOffNetwork: false });
+    try {
+      const content = await this.loader.loadSource(request);
+      if (load !== this.lastLoad) return;
+      if (!content?.source) return this.fail(content?.error);
+      // The page is the same for all models: the one that stands takes the new model.
+      if (this.page && content.viewToken) this.page.inject(viewerCommands.reload(content.viewToken));
+      this.setState({ content });
+      onLoaded?.(content);
+      request.onLoadFileMeta?.(content.fileMeta);
+    } catch (error) {
+      if (load === this.lastLoad) this.fail((error as Error).message, error as RequestError);
+    }
+  };
+
+  /** A lost network is no verdict on a model: it can be asked for again. A document may be on the device. */
+  private fail(reason?: string, { OffNetWork }: Partial<RequestError> = {}): void {
+    const { request } = this.props;
+    const isModel = isOfModels(request);
+    if (isModel && OffNetWork) return this.setState({ isOffNetwork: true });
+    const error = reason || (isModel ? '加载模型失败' : '加载文件失败');
+    this.setState({ error });
+    request.loadError?.(error);
+  }
+
+  private setPage = (page: ViewerPage | null) => {
+    this.page = page;
+    this.props.onPage?.(page);
+  };
+
+  private onLoadEnd = (page: ViewerPage) => this.loader.onLoadEnd?.(page, this.props.request.xdata);
+
+  render() {
+    const { content, error, isOffNetwork } = this.state;
+    if (isOffNetwork) return <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={this.load} />;
+    if (error) return <NoDataView text={error} />;
+    if (!content?.source) {
+      return (
+        <View style={styles.loading}>
+          <LoadingView />
+        </View>
+      );
+    }
+    return (
+      <BimWebView
+        source={content.source}
+        injectedJS={content.injectedJS}
+        userAgent={this.loader.userAgent}
+        onMessage={this.props.onMessage}
+        onPage={this.setPage}
+        onLoadEnd={this.onLoadEnd}
+      />
+    );
+  }
+}
+
+const styles = StyleSheet.create({ loading: { flex: 1, backgroundColor: AppTheme.pageColor } });

@@ -1,0 +1,163 @@
+import { parseData } from '../bridge/BridgeMessage';
+import { toJSON } from '../bridge/toJSON';
+
+/** What was drawn on a page, and where the page stood then. */
+interface Markup {
+  svgHTML: string;
+  pagePosition: { scale: number; scrollTop: number; scrollLeft: number };
+}
+
+const readMarkup = (xdata?: string): Markup | undefined => {
+  const markup = parseData<Partial<Markup>>(xdata);
+  const { scale, scrollTop, scrollLeft } = markup?.pagePosition ?? {};
+  const isWhole = typeof markup?.svgHTML === 'string' && Number(scale) > 0;
+  if (!isWhole) return undefined;
+  const pagePosition = {
+    scale: Number(scale),
+    scrollTop: Number(scrollTop) || 0,
+    scrollLeft: Number(scrollLeft) || 0,
+  };
+  return { svgHTML: String(markup.svgHTML), pagePosition };
+};
+
+/**
+ * These run in pages of the server, so they are texts, in words that old web views know.
+ * Pages stand one below the other, the first 10 from the top; their gaps don't grow with the zoom.
+ */
+export const PAGE_TOOLS = `
+function lengthOf(page, name) { return parseInt(page.style[name], 10) || page[name === 'width' ? 'clientWidth' : 'clientHeight']; }
+function numberOf(value) { return parseFloat(value) || 0; }
+function waitFor(find, ms, act) {
+  var found = find();
+  if (found) act(found); else setTimeout(function () { waitFor(find, ms, act); }, ms);
+}
+function mapScroll(saved, savedPage, page, gap) {
+  var above = 0;
+  while (above < 9998 && saved - savedPage * (above + 1) - 10 - above * gap >= 0) above += 1;
+  if (above === 0) return { top: ((saved - 10) / savedPage) * page + 10, divider: page + 10 - saved };
+  var rest = saved - savedPage * above - 10 - (above - 1) * gap;
+  if (rest <= gap) return { top: page * above + 10 + gap * (above - 1) + rest, divider: rest };
+  var share = (rest - gap) / savedPage;
+  return { top: page * (above + share) + 10 + gap * above, divider: page * (1 - share) };
+}`;
+
+/** Scripts and links in the drawing would run in the name of the page's server. */
+const DRAWING_TOOLS = `
+var SHAPES = { rect: ['x', 'y', 'width', 'height'], line: ['x1', 'y1', 'x2', 'y2'],
+  ellipse: ['cx', 'cy', 'rx', 'ry'], text: ['x', 'y'] };
+var KEPT = /^(svg|g|defs|marker|path|rect|line|ellipse|circle|text|tspan|polyline|polygon)$/;
+function parseDrawing() {
+  var drawing = new DOMParser().parseFromString(markup.svgHTML, 'image/svg+xml').documentElement;
+  Array.from(drawing.querySelectorAll('*')).concat(drawing).forEach(function (shape) {
+    if (!KEPT.test(shape.localName)) return shape.remove();
+    Array.from(shape.attributes).forEach(function (attribute) {
+      if (/^on|href$/i.test(attribute.name)) shape.removeAttribute(attribute.name);
+    });
+  });
+  drawing.style.position = 'absolute';
+  drawing.style.zIndex = '1';
+  return drawing;
+}
+function sizeOf(drawing, name) { return numberOf(drawing.getAttribute(name)); }
+function topOf(shape) {
+  function at(name) { return numberOf(shape.getAttribute(name)); }
+  if (shape.localName === 'line') return Math.min(at('y1'), at('y2'));
+  return shape.localName === 'ellipse' ? at('cy') - at('ry') : at('y');
+}
+function highestEdge(drawing) {
+  var edges = Array.from(drawing.children).slice(1).map(topOf);
+  return edges.length ? Math.max(Math.min.apply(null, edges), 0) : 0;
+}
+function scaleShapes(drawing, scale, withStrokes) {
+  Array.from(drawing.children).forEach(function (shape) {
+    if (withStrokes && shape.style.strokeWidth) shape.style.strokeWidth = numberOf(shape.style.strokeWidth) * scale;
+    (SHAPES[shape.localName] || []).forEach(function (name) {
+      if (shape.hasAttribute(name)) shape.setAttribute(name, numberOf(shape.getAttribute(name)) * scale);
+    });
+  });
+}
+function place(drawing, page, top, width, height) {
+  drawing.style.left = page.clientLeft + page.offsetLeft + 'px';
+  drawing.style.top = top + 'px';
+  drawing.setAttribute('width', width);
+  drawing.setAttribute('height', height);
+}`;
+
+const PDF_SCRIPT = `
+var app, current, layer = document.getElementById('viewer'), scroller = document.getElementById('viewerContainer');
+function firstPage() { return document.querySelector('.page'); }
+function hideTools() {
+  var tools = document.getElementById('toolbarViewerMiddle');
+  if (tools) tools.style.display = 'none';
+}
+function show(drawing) {
+  if (current) current.remove();
+  current = drawing;
+  layer.appendChild(drawing);
+}
+function redraw() {
+  var drawing = parseDrawing(), page = firstPage(), width = lengthOf(page, 'width');
+  var savedWidth = sizeOf(drawing, 'width'), scale = width / savedWidth;
+  var spot = mapScroll(position.scrollTop, (1402 / 992) * savedWidth, lengthOf(page, 'height'), 10);
+  var top = Math.max(spot.top, 10);
+  var shift = highestEdge(drawing) * scale < spot.divider ? 0 : 10 * (1 - scale);
+  scroller.scrollTop = top;
+  scroller.scrollLeft = position.scrollLeft * scale;
+  place(drawing, page, top + shift, width - 1, sizeOf(drawing, 'height') * scale + 'px');
+  scaleShapes(drawing, scale, true);
+  show(drawing);
+}
+waitFor(function () { hideTools(); return window.PDFViewerApplication && firstPage(); }, 100, function () {
+  setTimeout(function () {
+    app = window.PDFViewerApplication;
+    hideTools();
+    app.pdfViewer.currentScale = position.scale;
+    var drawing = parseDrawing();
+    scroller.scrollTop = position.scrollTop;
+    scroller.scrollLeft = position.scrollLeft;
+    place(drawing, firstPage(), Math.max(position.scrollTop, 10), sizeOf(drawing, 'width'), sizeOf(drawing, 'height'));
+    show(drawing);
+    app.eventBus.on('scalechanging', redraw);
+  }, 1500);
+});`;
+
+const OFFICE_SCRIPT = `
+waitFor(function () { return document.querySelector('.WACPageBorder'); }, 50, function (frame) {
+  var scroller = document.getElementById('WACContainer'), layer = document.getElementById('WACScroller');
+  var drawing = parseDrawing(), width = lengthOf(frame, 'width'), height = lengthOf(frame, 'height');
+  var savedWidth = sizeOf(drawing, 'width'), scale = width / (savedWidth + 1);
+  var spot = mapScroll(position.scrollTop, (savedWidth * height) / width, height, 20);
+  var isBelow = highestEdge(drawing) * scale < spot.divider && position.scrollTop > 10;
+  scroller.scrollTop = spot.top;
+  scroller.scrollLeft = position.scrollLeft * scale;
+  var top = Math.max(spot.top + (isBelow ? 0 : 20 * (1 - scale)), 10);
+  place(drawing, layer.firstElementChild, top, width - 1, sizeOf(drawing, 'height') * scale + 'px');
+  if (width !== savedWidth) scaleShapes(drawing, scale, false);
+  layer.appendChild(drawing);
+});`;
+
+const overlayScript =
+  (script: string) =>
+  (xdata?: string): string => {
+    const markup = readMarkup(xdata);
+    if (!markup) return '';
+    const data = `var markup = ${toJSON(markup)}, position = markup.pagePosition;`;
+    return `(function () {${data}${PAGE_TOOLS}${DRAWING_TOOLS}${script}\n})();`;
+  };
+
+/** Lays a saved markup over a PDF file, and keeps it in place when the reader zooms. */
+export const markPdf = overlayScript(PDF_SCRIPT);
+
+/** The same for an office file. */
+export const markOffice = overlayScript(OFFICE_SCRIPT);
+
+/** Fits the office page, made for large screens, to the phone. */
+export const fitOfficePage = `(function () {${PAGE_TOOLS}
+waitFor(function () { return document.getElementById('MainApp'); }, 100, function (page) {
+  var zoom = (screen.width - 20) / 605;
+  if (zoom < 1) page.style.zoom = zoom;
+});
+waitFor(function () { return document.getElementById('WACSurface'); }, 100, function (surface) {
+  surface.style.display = 'none';
+});
+})();`;

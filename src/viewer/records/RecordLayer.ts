@@ -1,0 +1,112 @@
+import type { Id } from '@/core/billTypes';
+import { findPageByKey } from '@/core/findPage';
+import type { Answer } from '@/core/http';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { deviceEvents } from '@/platform/deviceEvents';
+import type { RecordFeature } from '@/services/bimPages';
+import { getQualityFacilityAcceptanceElements } from '@/services/equipmentService';
+import { getMeasurementInventoryDrawingPositions } from '@/services/measurementService';
+import { getModelHistoryElementProperty } from '@/services/models/modelService';
+import { getBluePrintDots, getElements } from '@/services/qualityService';
+import { getSafetyBluePrintDots, getSafetyElements } from '@/services/safetyService';
+import { showActions } from '@/ui/showActions';
+import { viewerCommands } from '../bridge/viewerCommands';
+import { findDotActions } from './dotActions';
+import { drawingDots, placeOnModel, type RecordDot } from './recordDots';
+
+type Load = (project: Id, fileId: Id) => Promise<Answer<RecordDot[] | null> | null | undefined>;
+
+const ON_MODEL: Partial<Record<RecordFeature, Load>> = {
+  QUALITY: getElements,
+  SECURITY: getSafetyElements,
+  EQUIPMENT: getQualityFacilityAcceptanceElements as Load,
+};
+
+const ON_DRAWING: Partial<Record<RecordFeature, Load>> = {
+  QUALITY: getBluePrintDots,
+  SECURITY: getSafetyBluePrintDots,
+  MEASUREMENT: getMeasurementInventoryDrawingPositions,
+};
+
+/** Where the records of one element are listed. */
+const ELEMENT_PAGES: Partial<Record<RecordFeature, string>> = {
+  QUALITY: 'ModelElementHistoryList',
+  SECURITY: 'SafetyModelElementHistoryList',
+  EQUIPMENT: 'EquipmentModelElementHistoryList',
+};
+
+interface Place {
+  feature: RecordFeature;
+  fileId: Id;
+  /** Of a model; drawings need no look-up. */
+  versionId?: Id;
+}
+
+/** The records of a feature on one file. */
+export class RecordLayer {
+  private lastLoad = 0;
+  private byElement = new Map<Id, RecordDot[]>();
+
+  constructor(
+    private place: Place,
+    private send: (command: string) => void,
+  ) {}
+
+  private findBox = async (elementId: Id) => {
+    const { versionId = '', fileId } = this.place;
+    const answer = await getModelHistoryElementProperty(storage.loadProject(), versionId, fileId, elementId);
+    return answer?.data?.data?.boundingBox;
+  };
+
+  load = async (): Promise<void> => {
+    const { feature, fileId, versionId } = this.place;
+    const request = (versionId ? ON_MODEL : ON_DRAWING)[feature];
+    if (!request) return;
+    this.lastLoad += 1;
+    const load = this.lastLoad;
+    const show = (dots: RecordDot[]) => {
+      if (load === this.lastLoad) this.send(viewerCommands.loadCircleItems(dots));
+    };
+    try {
+      const records = (await request(storage.loadProject(), fileId))?.data ?? [];
+      if (load !== this.lastLoad) return;
+      this.group(records);
+      if (versionId && records.length > 0) await placeOnModel(records, this.findBox, show);
+      else show(drawingDots(records));
+    } catch {
+      if (load === this.lastLoad) Toast.info('加载单据失败');
+    }
+  };
+
+  /** An open list of one element's records follows. */
+  private group(records: RecordDot[]): void {
+    this.byElement = new Map();
+    for (const record of records) {
+      if (!record.elementId) continue;
+      const known = this.byElement.get(record.elementId) ?? [];
+      this.byElement.set(record.elementId, [...known, record]);
+    }
+    deviceEvents.emit('model_checklist_change', { historyMap: this.byElement });
+  }
+
+  /** Answers that are still under way come to nothing. */
+  stop(): void {
+    this.lastLoad = -1;
+  }
+
+  async openDot(dot: RecordDot, navigation: Navigation): Promise<void> {
+    const { feature, versionId } = this.place;
+    const { elementId = '' } = dot;
+    const historyList = this.byElement.get(elementId) ?? [];
+    const listPage = ELEMENT_PAGES[feature];
+    if (versionId && historyList.length > 1 && listPage && findPageByKey(listPage)) {
+      return storage.pushNext(navigation, listPage, { historyList, elementId });
+    }
+    const actions = findDotActions(feature, dot);
+    if (actions.length === 0) return;
+    const chosen = await showActions(actions.map(({ text }) => text));
+    if (chosen !== null) actions[chosen].open(navigation);
+  }
+}

@@ -1,0 +1,44 @@
+import type { ModelDrawingSheet, ModelFloor } from '@/services/models/ModelPannelTreeData';
+import { ModelPannel } from '../preview/ModelPannel';
+import { GroupList, type GroupRow } from './GroupList';
+import type { OpenKey } from './modelTreeKeyMap';
+import type { TreeBuilder } from './TreeBuilder';
+import type { AreaPick } from './treeCommands';
+
+/** Ids alone are not enough: a room and a space can have the same one. */
+const idOf = (record: object) => JSON.stringify(record);
+
+const LISTS = { room: 'rooms', space: 'areas' } as const;
+
+/** The rooms or spaces of each floor. A tap leaves the view to the model. */
+export const renderAreas = (
+  builder: TreeBuilder,
+  locateType: AreaPick['locateType'],
+  openKey: OpenKey,
+  floors: ModelFloor[],
+) => {
+  const toGroup = (floor: ModelFloor) => ({
+    id: idOf(floor),
+    name: floor.name,
+    rows: (floor[LISTS[locateType]] ?? []).map(item => ({
+      id: idOf(item),
+      name: item.name,
+      onPress: () => {
+        builder.clickRoom({ id: idOf(item), locateType, item });
+        ModelPannel.hideModelPannel();
+      },
+    })),
+  });
+  return <GroupList builder={builder} openKey={openKey} groups={floors.map(toGroup)} />;
+};
+
+export const toDrawingRow =
+  (builder: TreeBuilder) =>
+  ({ viewInfo }: ModelDrawingSheet): GroupRow => ({
+    id: String(viewInfo.id),
+    name: viewInfo.name,
+    onPress: () => {
+      builder.showDrawing(viewInfo.name, viewInfo.id);
+      ModelPannel.hideModelPannel();
+    },
+  });

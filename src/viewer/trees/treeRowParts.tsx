@@ -1,0 +1,20 @@
+import { StyleSheet } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon } from '@/ui/icons';
+
+export const FolderIcon = ({ isOpen }: { isOpen: boolean }) => (
+  <Icon name={isOpen ? 'icon_modeltree_folder_open' : 'icon_modeltree_folder_close'} size={16} />
+);
+
+export const rowStyles = StyleSheet.create({
+  row: {
+    minHeight: AppTheme.touchSize,
+    paddingLeft: AppTheme.pageMargin,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  text: { flex: 1, fontSize: 14, color: '#000000' },
+  marked: { color: AppTheme.primaryColor },
+  inside: { paddingLeft: 29, backgroundColor: '#F8F8F8' },
+});

@@ -1,0 +1,62 @@
+// Makes each page that the app shows inside itself one file without neighbours: phones carry it with downloaded models.
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { buildSync } from 'esbuild';
+
+const ROOT = join(fileURLToPath(import.meta.url), '../..');
+const PAGES = join(ROOT, 'pages');
+const OUTPUT = join(PAGES, 'dist');
+const NAMES = readdirSync(PAGES).filter(
+  name => name !== 'dist' && existsSync(join(PAGES, name, 'index.html')),
+);
+
+const bundle = entryPoint => {
+  const { outputFiles } = buildSync({
+    entryPoints: [entryPoint],
+    bundle: true,
+    minify: true,
+    write: false,
+    format: entryPoint.endsWith('.css') ? undefined : 'iife',
+    target: ['chrome100', 'safari16'],
+    tsconfig: join(ROOT, 'tsconfig.json'),
+    loader: { '.svg': 'dataurl', '.gif': 'dataurl' },
+  });
+  return outputFiles[0].text;
+};
+
+const build = name => {
+  const folder = join(PAGES, name);
+  const script = bundle(join(folder, 'main.ts')).replaceAll('</script', '<\\/script');
+  const page = readFileSync(join(folder, 'index.html'), 'utf8')
+    .replace('<!-- styles -->', () => `<style>${bundle(join(folder, 'page.css'))}</style>`)
+    .replace('<!-- script -->', () => `<script>${script}</script>`);
+  mkdirSync(join(OUTPUT, name), { recursive: true });
+  // Another build may be reading the page at this moment.
+  const file = join(OUTPUT, name, 'index.html');
+  writeFileSync(`${file}.${process.pid}`, page);
+  renameSync(`${file}.${process.pid}`, file);
+};
+
+const hashSources = () => {
+  const hash = createHash('md5').update(readFileSync(join(ROOT, 'package-lock.json')));
+  for (const folder of [...NAMES, 'shared']) {
+    for (const name of readdirSync(join(PAGES, folder)).sort())
+      hash.update(readFileSync(join(PAGES, folder, name)));
+  }
+  return hash.update(readFileSync(fileURLToPath(import.meta.url))).digest('hex');
+};
+
+/** Does nothing unless a source has changed. */
+export const buildPages = () => {
+  const mark = join(OUTPUT, '.built');
+  const hash = hashSources();
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === hash) return;
+  for (const name of NAMES) build(name);
+  writeFileSync(mark, hash);
+};
+
+// The tests' set-up.
+export default buildPages;
+if (process.argv[1] === fileURLToPath(import.meta.url)) buildPages();
