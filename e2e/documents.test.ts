@@ -34,7 +34,7 @@ const openFromMenu = async (entry: string) => {
   await tap(entry);
 };
 
-const upload = async (name: string, text: string) => {
+const chooseUpload = async (name: string, text: string) => {
   await press('添加');
   await settle();
   await phone.shoot('docs-add');
@@ -42,7 +42,6 @@ const upload = async (name: string, text: string) => {
   await phone.tap('全部');
   await (await chooser).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(text) });
   await phone.see('已添加到上传队列');
-  await phone.see(name);
 };
 
 const openDocuments = async () => {
@@ -53,8 +52,8 @@ const openDocuments = async () => {
 test('a file is uploaded, named, moved, marked, deleted and brought back', async () => {
   await openDocuments();
   await phone.shoot('docs-root');
-  await upload('记录.txt', '第一次巡检');
-  await phone.shoot('docs-uploaded');
+  await chooseUpload('记录.txt', '第一次巡检');
+  await phone.see('记录.txt');
 
   await act('记录.txt', '重命名');
   const name = phone.page.getByLabel('重命名');
@@ -102,6 +101,18 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.tap('巡检记录.txt');
   await phone.tap('取消收藏');
   await isGone('巡检记录.txt');
+});
+
+test('an upload that failed goes on with the next start of the app', async () => {
+  await openDocuments();
+  await phone.control('faults', { path: '/strova/v4/insecure', method: 'POST', status: 500, times: 1 });
+  await chooseUpload('记录.txt', '第一次巡检');
+  await phone.see('上传失败 记录.txt');
+  await openFromMenu('传输列表');
+  await phone.see('进行中 (1)');
+  await phone.page.reload();
+  await tap('文档中心');
+  await phone.see('记录.txt');
 });
 
 test('a downloaded file opens without a network', async () => {

@@ -1,138 +1,186 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, settle } from './offlineBill';
+import { buttonOf, closeOfflineNotice, goOffline, settle } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
+
 const button = (name: string | RegExp) => buttonOf(phone, name);
 const field = (name: string) =>
   phone.page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
 const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
-
-const choose = async (name: string) =>
-  phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-
-const setUp = async () => {
-  await settle(phone);
-  await phone.tap('主体结构');
-  await phone.see('开始测量');
-  await phone.shoot('m-setup-empty');
-  await phone.tap('开始测量');
-  await phone.see('您还未选择实测区域、实测细项!');
-  await phone.tap('实测区域');
-  await phone.see('选择实测区域');
-  await choose('1#楼');
-  await phone.shoot('m-area');
-  await choose('1层');
-  await phone.see('1#楼  1层');
-  await settle(phone);
-  await phone.tap('实测细项');
-  await phone.tap('柱与墙');
-  await phone.tap('表面平整度');
-  await phone.tap('垂直度');
-  await phone.shoot('m-items');
-  await phone.tap('确定');
-  await phone.see('已选2项');
-  await settle(phone);
-  await phone.shoot('m-setup');
-  await phone.tap('开始测量');
-  await phone.see('提交');
-};
+const choose = (name: string) => phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
 
 /** Presses the keys of the page, one after the other. */
 const press = async (...keys: string[]) => {
   for (const key of keys) await button(key).click();
 };
 
-const openBill = async (username: string) => {
+const openNewBill = async () => {
+  await phone.see('抽检清单');
+  await settle(phone);
+  await button('新建').click();
+  await phone.see('主体结构');
+  await settle(phone);
+  await phone.tap('主体结构');
+  await phone.see('开始测量');
+};
+
+const setUp = async () => {
+  await phone.tap('实测区域');
+  await choose('1#楼');
+  await choose('1层');
+  await phone.see('1#楼 1层');
+  await settle(phone);
+  await phone.tap('实测细项');
+  await phone.tap('柱与墙');
+  await phone.tap('表面平整度');
+  await phone.tap('垂直度');
+  await phone.shoot('measurement-items');
+  await phone.tap('确定');
+  await phone.see('已选2项');
+  await settle(phone);
+  await phone.shoot('measurement-setup');
+  await phone.tap('开始测量');
+  await phone.see('添加测量记录');
+  await settle(phone);
+};
+
+/** The bill has failed, so it goes to the contractor. */
+const conclude = async () => {
+  await settle(phone);
+  await phone.tap('提交');
+  await phone.see('单据不合格，还未设置整改信息');
+  await settle(phone);
+  await phone.shoot('measurement-question');
+  await phone.tap('设置整改');
+  await phone.see('施工公司甲');
+  await phone.tap('责任人');
+  await choose('施工甲');
+  await phone.tap('保存');
+  await phone.see('整改日期：');
+  await settle(phone);
+  await phone.shoot('measurement-measured');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+};
+
+const openNewest = async (username: string) => {
   await openModule(phone, username, '实测实量');
   await phone.see('抽检清单');
   await settle(phone);
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('基本信息');
+  await settle(phone);
 };
 
-test('a wall is measured, fails, is mended and measured again', async () => {
+test('a wall fails by one point, is mended, measured again and closed', async () => {
   await openModule(phone, 'supervisor', '实测实量');
-  await phone.see('抽检清单');
-  await settle(phone);
-  await button('新建').click();
-  await phone.see('主体结构');
+  await phone.shoot('measurement-list');
+  await openNewBill();
+  await phone.tap('开始测量');
+  await phone.see('您还未选择实测区域、实测细项!');
   await setUp();
-  await settle(phone);
   await button('测量表面平整度').click();
   await phone.see('1/2');
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
   await press('4', '下一点', '1', '2');
   await phone.see('不合格');
+  await phone.shoot('measurement-point');
   await press('保存');
   await isGone('标准说明');
+  await conclude();
 
-  await phone.tap('提交');
-  await phone.see('单据不合格，还未设置整改信息');
-  await phone.shoot('m-question');
-  await phone.tap('设置整改');
-  await phone.see('责任单位');
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-rectify');
-  await phone.tap('保存');
-  await phone.see('您还未选择责任人!');
-  await phone.tap('责任人');
-  await choose('施工甲');
-  await phone.tap('保存');
-  await phone.see('整改日期：');
-  await phone.shoot('m-edit-3');
-  await settle(phone);
-  await phone.tap('提交');
-  await phone.see('提交成功');
-
-  await openBill('contractor');
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-detail');
+  await openNewest('contractor');
+  await phone.shoot('measurement-detail');
   await button('新建整改单').click();
-  await phone.see('整改单');
-  await phone.page.waitForTimeout(600);
-  await phone.page
-    .getByRole('textbox', { name: '现场情况描述' })
-    .filter({ visible: true })
-    .fill('已重新抹平');
-  await phone.shoot('m-repair');
+  await field('现场情况描述').fill('已重新抹平');
   await button('取消').click();
   await phone.see('是否确认退出当前页面？');
-  await phone.page.getByRole('dialog').getByText('取消').click();
+  await choose('取消');
   await settle(phone);
+  await phone.shoot('measurement-repair');
   await button('提交').click();
   await phone.see('提交成功');
 
-  await openBill('supervisor');
-  await settle(phone);
+  await openNewest('supervisor');
   await button('复查').click();
   await phone.see('新建复查单');
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-review');
+  assert.equal(await phone.page.getByText('表面平整度').filter({ visible: true }).count(), 0);
+  await settle(phone);
   await phone.tap('垂直度');
   await phone.see('1/1');
-  await phone.page.waitForTimeout(600);
   await field('记录项2').click();
-  await press('删除一位', '删除一位', '6');
-  await phone.shoot('m-review-record');
-  await press('保存');
+  await press('删除一位', '删除一位', '6', '保存');
   await phone.see('下一步');
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-review-2');
+  await settle(phone);
+  await phone.shoot('measurement-review');
   await phone.tap('下一步');
   await phone.see('复查结果');
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-review-result');
+  await settle(phone);
+  await phone.shoot('measurement-result');
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.see('已关闭');
-  await phone.page.waitForTimeout(3600);
-  await phone.shoot('m-closed');
-  await phone.page.getByText('监理甲').last().click();
-  await phone.page.waitForTimeout(600);
-  await phone.shoot('m-closed-2');
-  assert.ok(true);
+  await settle(phone);
+  await phone.shoot('measurement-closed');
+  await button('返回').click();
+  await settle(phone);
+  // It can be found again under the name of its state.
+  await phone.page.getByRole('tab', { name: '已关闭' }).click();
+  await phone.see('1#楼_1层');
+});
+
+test('without a network nothing is lost between two points, not even when the phone dies', async () => {
+  await goOffline(phone);
+  await phone.setOffline(true);
+  await phone.tap('实测实量');
+  await openNewBill();
+  await closeOfflineNotice(phone);
+  await setUp();
+  await button('测量垂直度').click();
+  await phone.see('2/2');
+  await press('1', '2', '下一点');
+  await phone.page.reload();
+
+  await phone.tap('实测实量');
+  await phone.see('待同步');
+  await settle(phone);
+  await phone.page.getByText('检查单详情').first().click();
+  await phone.see('有未保存的数据');
+  await settle(phone);
+  await button('测量垂直度').click();
+  await phone.see('已恢复上次未保存的数据');
+  assert.equal(await field('记录项1').inputValue(), '12');
+  await phone.shoot('measurement-restored');
+  await button('返回').click();
+  await phone.see('是否确认退出当前页面？');
+  await choose('取消');
+  await settle(phone);
+  // The keys go on at the point that was left.
+  await press('3', '保存');
+  await isGone('标准说明');
+  await settle(phone);
+  await button('测量表面平整度').click();
+  await press('3', '下一点', '5', '下一点', '7', '下一项');
+  await phone.see('2/2');
+  await button('返回').click();
+  await isGone('标准说明');
+  await conclude();
+
+  await phone.setOffline(false);
+  await phone.page.reload();
+  await phone.tap('恢复网络模式');
+  await phone.see(/^后台已开始同步/);
+  await phone.page.waitForTimeout(1500);
+  await openNewest('contractor');
+  await phone.see('待整改');
+  await phone.see('12');
+  const sent = await phone.log('/measurement/1001/measurementInspection', 'POST');
+  assert.deepEqual(
+    sent.map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
+    [[200, false, 2]],
+  );
 });

@@ -81,6 +81,10 @@ export class PlanView implements SceneView {
     this.setPosition({ drawingPositionX: x, drawingPositionY: y });
   }
 
+  loadMarkup(json?: string): void {
+    if (json) this.showSelectedComponent(json);
+  }
+
   loadCircleItems(json: string): void {
     this.dots.show(JSON.parse(json));
   }

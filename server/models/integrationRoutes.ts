@@ -28,6 +28,7 @@ const addMappingRoutes = ({ get }: Router) => {
     return integratedBuildings(tree).map(sourceId => ({
       sourceId,
       integrateId: integrationId(tree.version.id, sourceId),
+      status: 'success',
     }));
   };
   for (const kind of ['model', 'drawing']) {

@@ -1,20 +1,10 @@
-import {
-  type Account,
-  type Caller,
-  findAccount,
-  hashPassword,
-  type Membership,
-  requireRight,
-  rightsOf,
-} from '../auth';
+import { type Account, type Caller, type Membership, requireRight, rightsOf } from '../auth';
+import { createPerson } from '../createPerson';
 import { membersOf } from '../organisation';
 import type { Records, Scope, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Router, requireFields } from '../routing';
 import type { Department } from '../seed/departments';
-
-/** New people sign in with it once and then choose their own. */
-const INITIAL_PASSWORD = process.env.INITIAL_PASSWORD || 'abc123';
 
 const toPerson = (records: Records, { id, accountId }: Stored<Membership>) => {
   const account = records.of<Account>('accounts').get(accountId);
@@ -46,18 +36,6 @@ const findDepartments = (records: Records, { tenantId }: Scope, query: URLSearch
     .filter(({ name }) => name.includes(keywords))
     .filter(department => !rootId || isBelow(all, department, rootId))
     .map(({ memberIds, ...department }) => department);
-};
-
-const createPerson = (records: Records, { tenantId }: Caller, body: Record<string, string>) => {
-  const { loginName, name, phone, sex } = body;
-  if (findAccount(records, loginName) || findAccount(records, phone)) {
-    const message = '账号或手机号已存在';
-    refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });
-  }
-  const account = { login: loginName, name, phone, sex, password: hashPassword(INITIAL_PASSWORD) };
-  const { id: accountId } = records.of<Account>('accounts').insert({ ...account, hasInitialPassword: true });
-  const membership = { accountId, tenantId, projectIds: [], rights: { '*': ['BrowseAll'] } };
-  return records.of<Membership>('memberships').insert(membership);
 };
 
 export const adminRoutes = ({ get, post }: Router): void => {

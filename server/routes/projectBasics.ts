@@ -1,5 +1,7 @@
 import { findAttachment } from '../attachments';
 import { type Account, type Membership, requireRight } from '../auth';
+import { createPerson } from '../createPerson';
+import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
 import { signAddress } from '../objects';
 import { type Partner, unitsOf } from '../organisation';
@@ -26,6 +28,21 @@ const withPicture = ({ records, scope, request }: Call, project: Stored<Fields>)
   const picture = findAttachment(records, { tenantId }, project.attachmentInfo?.objectId ?? '');
   const url = picture && signAddress(request, picture.object, picture.name);
   return { ...project, attachmentInfo: url && { ...project.attachmentInfo, url } };
+};
+
+const DICTIONARIES = [
+  ['BusinessTypeDict', 'projectTypeCode', 'projectTypeName'],
+  ['RegionDict', 'regionCode', 'regionName'],
+  ['ProjectStageDict', 'projectStatusCode', 'projectStatusName'],
+];
+
+/** The app sends a new project with codes alone. */
+const withNames = ({ records, scope }: Call, body: Fields): Fields => {
+  const names = DICTIONARIES.map(([entityType, code, name]) => {
+    const entry = dictionary(records, scope, entityType).find(({ props }) => props.code === body[code]);
+    return [name, entry?.props.name ?? body[name]];
+  });
+  return { ...body, ...Object.fromEntries(names) };
 };
 
 const changeProject = (call: Call, changes: Fields) => {
@@ -65,16 +82,19 @@ const addProjects = ({ get, post, put, delete: remove }: Router) => {
     ...withPicture(call, findProject(call)),
     segments: call.records.of('segments').list(call.scope),
   }));
-  post('/pmbasic/projects', ({ records, caller, scope, body }) => {
+  post('/pmbasic/projects', call => {
+    const { records, caller, scope, body } = call;
     requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
     requireFields(body, 'code', 'name');
-    const project = records.of('projects').insert({ ...body, id: undefined, createTime: Date.now() }, scope);
+    const project = records
+      .of('projects')
+      .insert({ ...withNames(call, body), id: undefined, createTime: Date.now() }, scope);
     openProjectTo(records, caller.id, project.id);
     return project;
   });
   put('/pmbasic/projects/:project', call => {
     requireFields(call.body, 'code', 'name');
-    return changeProject(call, call.body);
+    return changeProject(call, withNames(call, call.body));
   });
   remove('/pmbasic/projects/:project', call => {
     requireRight(call.caller, PROJECT_RIGHTS, 'DeleteAll');
@@ -165,17 +185,16 @@ const addUnits = ({ get, post, put, delete: remove }: Router) => {
   });
 };
 
-/** The tenant's id of an account; only people with one can become members. */
-const findUserId = (records: Records, tenantId: number, loginName: string): number => {
+/** The tenant's id of an account, if it has one. */
+const findUserId = (records: Records, tenantId: number, loginName: string): number | undefined => {
   const account = records
     .of<Account>('accounts')
     .list()
     .find(({ login }) => login === loginName);
-  const membership = records
+  return records
     .of<Membership>('memberships')
     .list()
-    .find(one => one.accountId === account?.id && one.tenantId === tenantId);
-  return membership?.id ?? refuse(400, '账号不存在，请先创建账号');
+    .find(one => one.accountId === account?.id && one.tenantId === tenantId)?.id;
 };
 
 const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active'];
@@ -191,8 +210,11 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
     const { records, scope, body, caller } = call;
     requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
     requireFields(body, 'loginName', 'name');
-    const userId = findUserId(records, caller.tenantId, body.loginName);
     const unit = findUnit(call);
+    const known = findUserId(records, caller.tenantId, body.loginName);
+    if (!known && unit.coperationAuthEnum === 'NBDW') refuse(400, '账号不存在，请先创建账号');
+    // People from outside get their account with their first project.
+    const userId = known ?? createPerson(records, caller, body).id;
     if (unit.coperationRoles.some(member => member.userId === userId)) refuse(400, '该成员已在单位中');
     const member = {
       active: true,

@@ -13,7 +13,7 @@ const OWNER = { creatorId: 504, creatorName: '业主甲' };
 type Person = typeof SUPERVISOR;
 type Comment = [by: Person, content: string, ...receivers: Person[]];
 
-interface Sample extends Pick<Markup, 'containerId' | 'fileId' | 'sourceId' | 'description'> {
+interface Sample extends Pick<Markup, 'containerId' | 'fileId' | 'sourceId' | 'description' | 'xdata'> {
   by: Person;
   picture: Buffer;
   closed?: boolean;
@@ -21,12 +21,28 @@ interface Sample extends Pick<Markup, 'containerId' | 'fileId' | 'sourceId' | 'd
   comments?: Comment[];
 }
 
+/** On drawings a markup is at a point, in millimetres. */
+const at = (x: number, y: number) => JSON.stringify({ drawingPositionX: x, drawingPositionY: y });
+
+/** On a model it keeps where the author stood, in metres. */
+const seenFrom = (x: number, y: number, z: number) =>
+  JSON.stringify({ position: { eye: { x, y, z }, target: { x: 12, y: 8, z: 9 } } });
+
+/** On a page it is a drawing that lies over it. */
+const crane = JSON.stringify({
+  svgHTML: `<svg xmlns="http://www.w3.org/2000/svg" width="350" height="495"><g/>
+    <ellipse cx="175" cy="150" rx="90" ry="55" style="fill:none;stroke:#E5484D;stroke-width:3"/>
+    <text x="110" y="235" style="fill:#E5484D;font-size:16px">避开变电站</text></svg>`,
+  pagePosition: { scale: 0.45, scrollTop: 0, scrollLeft: 0 },
+});
+
 const samples: Sample[] = [
   {
     containerId: 3202,
     fileId: 4201,
     by: SUPERVISOR,
     description: '卫生间墙体位置与结构图不一致，请核对。',
+    xdata: at(9000, 5000),
     picture: drawPlan(3),
     sourceSubtype: 'drawn',
     comments: [
@@ -39,6 +55,7 @@ const samples: Sample[] = [
     fileId: 4201,
     by: OWNER,
     description: '入口门宽调整为1.5米。',
+    xdata: at(12000, 1000),
     picture: drawPlan(4),
     sourceSubtype: 'drawn',
     comments: [[OWNER, '@监理甲 请现场跟进。', SUPERVISOR]],
@@ -48,6 +65,7 @@ const samples: Sample[] = [
     fileId: 4101,
     by: CONTRACTOR,
     description: '三层梁与风管碰撞。',
+    xdata: seenFrom(-18, -24, 20),
     picture: drawSite(3),
     closed: true,
     sourceSubtype: 'model',
@@ -57,6 +75,7 @@ const samples: Sample[] = [
     fileId: 4003,
     by: SUPERVISOR,
     description: '塔吊回转半径需避开变电站。',
+    xdata: crane,
     picture: drawSite(4),
     sourceSubtype: 'document',
   },
@@ -65,6 +84,7 @@ const samples: Sample[] = [
     sourceId: 5,
     by: SUPERVISOR,
     description: '屋面设备基础缺少预留洞口。',
+    xdata: seenFrom(-20, -20, 45),
     picture: drawSite(6),
     sourceSubtype: 'integrating.model',
     comments: [[CONTRACTOR, '@监理甲 已补充。', SUPERVISOR]],

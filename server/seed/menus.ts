@@ -28,6 +28,7 @@ const BUILT = [
   'Integration_Measurement_Manage',
   'Document',
   'Construction_Model',
+  'Construction_Model_View',
   'Construction_Drawing',
   'Integration_InspectionForm_Manage',
 ];
@@ -168,7 +169,6 @@ const projectMenus: Menu = {
               path: 'DocCarouselMainPage',
               icon: 'icon_doc_design.png',
               inside: [
-                { name: 'TEMP深化设计', icon: 'icon_doc_deepen_design_card.png', inside: [{ name: '模型', type: 'DocVersionView', moduleCode: moduleCode('Construction_Model') }] },
                 {
                   name: '施工图设计',
                   icon: 'icon_doc_construction_design_card.png',

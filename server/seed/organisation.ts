@@ -85,6 +85,17 @@ const segments = [
   { id: 21, name: '一标段', simpleName: '一标', projectId: PORTAL_PROJECT, buildingIds: '25' },
 ];
 
+const PARTNER_DETAILS = {
+  grade: '壹级',
+  orgCode: '91310000MA1K00000X',
+  regCapital: 5000,
+  scope: '房屋建筑工程',
+  contactor: '陈工',
+  phone: '13800001000',
+  address: '滨江大道1号',
+  createDate: '2024-01-05',
+};
+
 const partners = [
   { id: 1, tenantId: TENANT, code: 'JL-01', name: '监理公司甲', alias: '监理甲' },
   { id: 2, tenantId: TENANT, code: 'SG-01', name: '施工公司甲', alias: '施工甲' },
@@ -132,7 +143,7 @@ const tenantOf = (projectId: number) => (projectId === PORTAL_PROJECT ? PORTAL_T
 export const seedOrganisation = (records: Records): void => {
   for (const { tenantId, ...record } of projects) records.of('projects').insert(record, { tenantId });
   for (const { tenantId, ...record } of partners) {
-    records.of<Partner>('partners').insert({ ...record, createDate: '2024-01-05' }, { tenantId });
+    records.of<Partner>('partners').insert({ ...PARTNER_DETAILS, ...record }, { tenantId });
   }
   for (const record of buildings) {
     const { projectId } = record;

@@ -11,13 +11,14 @@ interface Props {
   isSelected?: boolean;
   /** Stands at the end. */
   accessory?: ReactNode;
-  onPress(): void;
+  onPress?(): void;
 }
 
 /** A tenant or project to work in, or a part of one; the current one stands out. */
 export const ChoiceCard = ({ name, detail, icon, isSelected, accessory, onPress }: Props) => (
   <Pressable
-    role="button"
+    role={onPress && 'button'}
+    disabled={!onPress}
     aria-selected={isSelected}
     style={({ pressed }) => [styles.card, isSelected && styles.selected, pressed && styles.pressed]}
     onPress={onPress}

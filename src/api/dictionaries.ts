@@ -1,4 +1,4 @@
-import type { Answer } from '@/core/http';
+import type { Answer, RequestOptions } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { DictItem, TenantId } from '@/core/types';
 import { sendJSON } from './sendJSON';
@@ -34,8 +34,8 @@ export const dictQueryFlatJson = <Item = DictItem>(
     tenantHeader(tenantId),
   );
 
-export const dictAdd = (entityType: string, item: object) =>
-  sendJSON<DictEntity>('POST', `/basis/masterData/basicData${toQuery({ entityType })}`, item);
+export const dictAdd = (entityType: string, item: object, options?: RequestOptions) =>
+  sendJSON<DictEntity>('POST', `/basis/masterData/basicData${toQuery({ entityType })}`, item, options);
 
 export const loadDesignPhaseDict = () => dictQuery('DesignPhaseDict');
 

@@ -32,6 +32,41 @@ export interface FacilityFilter {
   endDate?: Id;
 }
 
+/** The entry of a batch of material or equipment, which passes from one party of the project to the next. */
+export interface FacilityBill {
+  id: Id;
+  /** Of the material or equipment. */
+  name: string;
+  qcState: string;
+  facilityType?: string;
+  facilityName?: string;
+  specification?: string;
+  modelNum?: string;
+  quantity?: Id;
+  unit?: string;
+  approachDate?: number;
+  updateTime?: number;
+  segmentName?: string;
+  files?: AttachmentFile[];
+  description?: string;
+  position?: string;
+  elementId?: Id;
+  elementName?: string;
+  strovaFileId?: Id;
+  brand?: string;
+  manufacturer?: string;
+  supplier?: string;
+  acceptanceCompanyName?: string;
+  acceptanceUserName?: string;
+  supervisorUserId?: Id;
+  supervisorUserName?: string;
+  ownerUserId?: Id;
+  ownerUserName?: string;
+  /** Who brings the samples. */
+  sendUserId?: Id;
+  notificationUsers?: { userId: Id; userName?: string }[];
+}
+
 export interface SupervisorConfirmation {
   acceptanceId: Id;
   description?: string;
@@ -51,7 +86,7 @@ export interface OwnerConfirmation {
 }
 
 /** The second test is asked for when the first one failed. */
-type SendOrder = 1 | 2;
+export type SendOrder = 1 | 2;
 
 export interface FacilityTest {
   acceptanceId: Id;
@@ -68,22 +103,31 @@ export interface FacilityTestReport {
   files: AttachmentFile[];
 }
 
+/** A bill with what the parties have added; null for a step that nobody has taken yet. */
+export interface FacilityAcceptanceInfo {
+  acceptanceInfo: FacilityBill;
+  supervisorConfirmInfo?: SupervisorConfirmation | null;
+  ownerConfirmInfo?: OwnerConfirmation | null;
+  testInfo?: FacilityTest | null;
+  testReportInfo?: FacilityTestReport | null;
+  retestInfo?: FacilityTest | null;
+  retestReportInfo?: FacilityTestReport | null;
+}
+
 const billsPath = (projectId: Id) => `/quality/${projectId}/facilityAcceptances`;
 
 export const commitFacilityAcceptance = (projectId: Id, application: object, repeatKey: string) =>
   sendJSON<{ id: Id }>('POST', `${billsPath(projectId)}/commit`, application, repeatable(repeatKey));
 
-export const facilitySupervisorConfirm = (projectId: Id, id: Id, confirmation: SupervisorConfirmation) =>
-  sendJSON('POST', `${billsPath(projectId)}/${id}/supervisorConfirm`, confirmation);
+const step =
+  <Body extends object>(method: 'POST' | 'PUT', name: string) =>
+  (projectId: Id, id: Id, body: Body, repeatKey?: string) =>
+    sendJSON(method, `${billsPath(projectId)}/${id}/${name}`, body, repeatable(repeatKey));
 
-export const facilityOwnerConfirm = (projectId: Id, id: Id, confirmation: OwnerConfirmation) =>
-  sendJSON('POST', `${billsPath(projectId)}/${id}/ownerConfirm`, confirmation);
-
-export const facilityTest = (projectId: Id, id: Id, test: FacilityTest) =>
-  sendJSON('POST', `${billsPath(projectId)}/${id}/test`, test);
-
-export const facilityReport = (projectId: Id, id: Id, report: FacilityTestReport) =>
-  sendJSON('PUT', `${billsPath(projectId)}/${id}/report`, report);
+export const facilitySupervisorConfirm = step<SupervisorConfirmation>('POST', 'supervisorConfirm');
+export const facilityOwnerConfirm = step<OwnerConfirmation>('POST', 'ownerConfirm');
+export const facilityTest = step<FacilityTest>('POST', 'test');
+export const facilityReport = step<FacilityTestReport>('PUT', 'report');
 
 export const getFacilityAcceptances = (
   projectId: Id,
@@ -91,7 +135,7 @@ export const getFacilityAcceptances = (
   size: number,
   { segments, qcState, sources, startDate, endDate }: FacilityFilter = {},
 ) =>
-  requestJSON<PageResult<{ id: Id }>>(
+  requestJSON<PageResult<FacilityBill>>(
     billsPath(projectId) +
       toQuery({
         sort: ['approachDate,desc', 'createTime,desc'],
@@ -106,10 +150,10 @@ export const getFacilityAcceptances = (
   );
 
 export const getFacilityDetail = (projectId: Id, id: Id) =>
-  requestJSON(`${billsPath(projectId)}/${id}/detail`);
+  requestJSON<FacilityAcceptanceInfo | null>(`${billsPath(projectId)}/${id}/detail`);
 
 export const searchFacilityData = (projectId: Id, keywords: string, page: number, size: number) =>
-  requestJSON<PageResult<{ id: Id }>>(
+  requestJSON<PageResult<FacilityBill>>(
     `${billsPath(projectId)}/fuzzyMatchResults${toQuery({ keywords, page, size })}`,
   );
 
@@ -128,4 +172,5 @@ export const getFacilities = (categoryIds: Id[]) =>
 
 export const getFacilityTypes = () => dictQuery<FacilityCategoryProps>('MaterialsFacilityCategory');
 
-export const newFacility = (props: FacilityProps) => dictAdd('MaterialsFacilityDict', { props });
+export const newFacility = (props: FacilityProps, repeatKey?: string) =>
+  dictAdd('MaterialsFacilityDict', { props }, repeatable(repeatKey));

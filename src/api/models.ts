@@ -37,7 +37,7 @@ export interface FloorMapping {
 }
 
 export interface LastIntegration {
-  modelIntegrationDetailInfoList: { sourceId: Id; integrateId: Id }[];
+  modelIntegrationDetailInfoList: { sourceId: Id; integrateId: Id; status?: string }[];
 }
 
 export interface ModelVersion {

@@ -6,10 +6,10 @@ let isBusy = false;
 export const isWriting = (): boolean => isBusy;
 
 /** One write at a time; whoever does it ends the notice that keeps every touch from the form. */
-export const oneWrite = async (write: () => Promise<void>): Promise<void> => {
+export const oneWrite = async (write: () => Promise<void>, notice = '加载中...'): Promise<void> => {
   if (isBusy) return;
   isBusy = true;
-  Toast.loading('加载中...');
+  Toast.loading(notice);
   try {
     await write();
   } finally {

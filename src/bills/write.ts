@@ -6,6 +6,8 @@ import { parseErrorRespose } from './parseErrorRespose';
 
 interface Change<Result> {
   send(): Promise<Result>;
+  /** Shows until the answer is there. */
+  notice?: string;
   /** What the user is told when there is no better reason. */
   failure: string;
   onDone(result: Result): void;
@@ -13,7 +15,7 @@ interface Change<Result> {
 
 /** Sends one change; `onDone` tells the user of it. After a failure his form is still there. */
 export const write =
-  <Result>({ send, failure, onDone }: Change<Result>) =>
+  <Result>({ send, notice, failure, onDone }: Change<Result>) =>
   (dispatch: Dispatch): Promise<void> =>
     oneWrite(async () => {
       try {
@@ -25,7 +27,7 @@ export const write =
       }
       // Also after a failure: the server may have done the work and only its answer got lost.
       dispatch(updateData());
-    });
+    }, notice);
 
 /** As a page gets it from `writingPage`. */
 export type Write = <Result>(change: Change<Result>) => void;

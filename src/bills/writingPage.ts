@@ -14,4 +14,5 @@ export interface WritingPageProps<Params = undefined> {
 export const writingPage = <Params>(
   page: ComponentType<WritingPageProps<Params>>,
   navigationOptions: object | ((props: WritingPageProps<Params>) => object),
-): Page => Object.assign(connect(null, { write })(page as ComponentType<WritingPageProps>), { navigationOptions });
+): Page =>
+  Object.assign(connect(null, { write })(page as ComponentType<WritingPageProps>), { navigationOptions });

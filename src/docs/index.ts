@@ -1,11 +1,19 @@
 import { DocProjectFavListView } from './lists/DocProjectFavListView';
 import { DocProjectTrashListView } from './lists/DocProjectTrashListView';
 import { DocFileListView, DocProjectFileListView } from './lists/folderPage';
+import { DocMarkupChooseDeptPage } from './markups/DocMarkupChooseDeptPage';
+import { DocMarkupChooseUserPage } from './markups/DocMarkupChooseUserPage';
+import { DocMarkupDetailPage } from './markups/DocMarkupDetailPage';
+import { DocMarkupEditCommentPage } from './markups/DocMarkupEditCommentPage';
+import { DocMarkupPage } from './markups/DocMarkupPage';
+import { DocMarkupUserSearchPage } from './markups/DocMarkupUserSearchPage';
 import { DocCarouselMainPage } from './pages/DocCarouselMainPage';
 import { DocDesignMainPage } from './pages/DocDesignMainPage';
 import { DocEntryPage } from './pages/DocEntryPage';
 import { DocProjectMainPage } from './pages/DocProjectMainPage';
 import { DocVersionView } from './pages/DocVersionView';
+import { DocFilePreviewPage } from './preview/DocFilePreviewPage';
+import { DocIntegrationVersionView } from './preview/DocIntegrationVersionView';
 import { SharePage } from './share/SharePage';
 import { DocListViewTrans } from './transfer/DocListViewTrans';
 
@@ -15,7 +23,14 @@ export const docsPackage = {
     DocDesignMainPage,
     DocEntryPage,
     DocFileListView,
+    DocFilePreviewPage,
     DocListViewTrans,
+    DocMarkupChooseDeptPage,
+    DocMarkupChooseUserPage,
+    DocMarkupDetailPage,
+    DocMarkupEditCommentPage,
+    DocMarkupPage,
+    DocMarkupUserSearchPage,
     DocProjectFavListView,
     DocProjectFileListView,
     DocProjectMainPage,
@@ -23,5 +38,5 @@ export const docsPackage = {
     SharePage,
   },
   /** The tabs of a design phase, as the server's menus name them. */
-  views: { DocVersionView },
+  views: { DocIntegrationVersionView, DocVersionView },
 };

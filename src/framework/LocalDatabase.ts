@@ -111,8 +111,10 @@ export class LocalDatabase implements TableDatabase {
 
   private async open(schema: TableDeclaration[], fileName: string) {
     this.connection = await openSqlite(fileName);
-    // A transaction then waits for the disk once and not four times. Where it is not to be had, nothing changes.
+    // A transaction then waits for the disk once and not four times; where this is not to be had, nothing changes.
     await this.connection.all('PRAGMA journal_mode = WAL');
+    // What is reported as saved must be there when the battery dies in the next moment.
+    await this.connection.run('PRAGMA synchronous = FULL');
     this.session = new DatabaseSession(this.connection, new Map(schema.map(table => [table.name, table])));
     await this.inTransaction(async () => {
       for (const table of schema) await createTable(this.connection, table);

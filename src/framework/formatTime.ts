@@ -12,3 +12,5 @@ export const formatUnixtimestamp = formatter('YYYY-MM-DD HH:mm');
 export const formatUnixtimestampYMDHM = formatter('YYYY-MM-DD HH:mm');
 export const formatUnixtimestampMessage = formatter('YYYY-MM-DD HH:mm');
 export const formatUnixtimestampSimple = formatter('YYYY-MM-DD');
+/** As requests name a day. */
+export const formatShortDay = formatter('YYYY-M-D');

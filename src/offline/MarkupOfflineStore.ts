@@ -6,15 +6,13 @@ import { platform } from '@/platform/platform';
 import { DbSchema } from './DbSchema';
 import { TableDao } from './TableDao';
 
-/** All markups of a file, those that the user made, and those that mention him. */
-export type MarkupListType = 'all' | 'my' | '@me';
-
 interface Markup {
   markupId: Id;
   closed?: boolean;
   commentCount?: number;
 }
 
+/** Whose markups a list holds: those that a user made, those that mention him, or all. */
 export interface MarkupOwner {
   creatorId?: Id | null;
   receiverId?: Id | null;
@@ -34,6 +32,11 @@ const listKeys = (containerId: Id, fileId: Id, { creatorId, receiverId }: Markup
   '@me': `key_tome${fileId}${containerId}${receiverId}`,
 });
 
+const listKey = (containerId: Id, fileId: Id, owner: MarkupOwner) => {
+  const type = owner.creatorId ? 'my' : owner.receiverId ? '@me' : 'all';
+  return listKeys(containerId, fileId, owner)[type];
+};
+
 const commentKey = (containerId: Id, fileId: Id, markupId: Id) =>
   `key_comment${containerId}${fileId}${markupId}`;
 
@@ -43,15 +46,9 @@ export class MarkupOfflineStore extends TableDao {
     super(DbSchema.getMarkupName(), db);
   }
 
-  async saveMarkupList(
-    type: MarkupListType,
-    containerId: Id,
-    fileId: Id,
-    owner: MarkupOwner,
-    list: Markup[],
-  ): Promise<void> {
+  async saveMarkupList(containerId: Id, fileId: Id, owner: MarkupOwner, list: Markup[]): Promise<void> {
     if (platform.os === 'web') return;
-    await this.updateJson(listKeys(containerId, fileId, owner)[type], list);
+    await this.updateJson(listKey(containerId, fileId, owner), list);
   }
 
   getMarkupList<Item extends Markup>(
@@ -59,8 +56,7 @@ export class MarkupOfflineStore extends TableDao {
     fileId: Id,
     owner: MarkupOwner = {},
   ): Promise<Item[] | null> {
-    const type = owner.creatorId ? 'my' : owner.receiverId ? '@me' : 'all';
-    return this.queryDataValueJson(listKeys(containerId, fileId, owner)[type]);
+    return this.queryDataValueJson(listKey(containerId, fileId, owner));
   }
 
   /** One transaction for the three lists: two changes at once would else undo one another. */

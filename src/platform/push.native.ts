@@ -1,5 +1,5 @@
 import * as Notifications from 'expo-notifications';
-import { type Push, PushInbox } from './pushInbox';
+import { followInbox, type Push, PushInbox } from './pushInbox';
 
 const inbox = new PushInbox();
 
@@ -12,10 +12,7 @@ Notifications.addNotificationResponseReceivedListener(({ notification }) => {
 });
 
 export const push: Push = {
-  addListener: handler => inbox.add(handler),
-  removeListener: handler => inbox.remove(handler),
-  firePushMessage: () => inbox.fire(),
-  clearPushMessage: () => inbox.clear(),
+  ...followInbox(inbox),
   async getDeviceToken() {
     const { granted } = await Notifications.requestPermissionsAsync();
     return granted ? (await Notifications.getDevicePushTokenAsync()).data : null;

@@ -1,4 +1,4 @@
-import { type Push, PushInbox } from './pushInbox';
+import { followInbox, type Push, PushInbox } from './pushInbox';
 
 const TOKEN_KEY = 'deviceToken';
 const RECONNECT_MS = 3000;
@@ -23,10 +23,7 @@ const makeToken = () => {
 };
 
 export const push: Push = {
-  addListener: handler => inbox.add(handler),
-  removeListener: handler => inbox.remove(handler),
-  firePushMessage: () => inbox.fire(),
-  clearPushMessage: () => inbox.clear(),
+  ...followInbox(inbox),
   async getDeviceToken() {
     const token = localStorage.getItem(TOKEN_KEY) ?? makeToken();
     if (!socket) connect(token);

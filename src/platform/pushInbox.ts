@@ -39,3 +39,10 @@ export class PushInbox {
     this.handlers.delete(handler);
   }
 }
+
+export const followInbox = (inbox: PushInbox): Omit<Push, 'getDeviceToken'> => ({
+  addListener: handler => inbox.add(handler),
+  removeListener: handler => inbox.remove(handler),
+  firePushMessage: () => inbox.fire(),
+  clearPushMessage: () => inbox.clear(),
+});

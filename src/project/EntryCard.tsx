@@ -5,10 +5,11 @@ interface Props {
   name: string;
   detail?: string;
   icon: IconName;
-  onPress(): void;
+  /** Without it there is nothing behind the card. */
+  onPress?(): void;
 }
 
 /** Leads to a part of the project. */
 export const EntryCard = (props: Props) => (
-  <ChoiceCard {...props} accessory={<Icon name="icon_arrow_right_gray" size={16} />} />
+  <ChoiceCard {...props} accessory={props.onPress && <Icon name="icon_arrow_right_gray" size={16} />} />
 );

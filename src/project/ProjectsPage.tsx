@@ -2,10 +2,11 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { ChoiceCard } from '@/account/ChoiceCard';
+import { SmallButton } from '@/bills/list/SmallButton';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import type { UpdateDataState } from '@/core/updateData';
 import type { ProjectInfo, TenantId } from '@/core/types';
+import type { UpdateDataState } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getProjectsAvailable } from '@/services/projectBasics';
@@ -16,9 +17,8 @@ import { NoDataView } from '@/ui/NoDataView';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import type { PagingState } from '@/ui/paging';
 import { SearchView } from '@/ui/SearchView';
-import { SmallButton } from '@/bills/list/SmallButton';
-import { ProjectEmptyView } from './ProjectEmptyView';
 import { addItem } from './bars';
+import { ProjectEmptyView } from './ProjectEmptyView';
 
 const PAGE_SIZE = 35;
 
@@ -48,8 +48,7 @@ class ProjectsView extends Component<Props, State> {
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
     await loadProjectAuthority(this.tenantId);
     if (this.isGone) return;
-    if (hasProjectsModifyAllRight())
-      navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
+    if (hasProjectsModifyAllRight()) navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
     this.setState({ hasRights: true });
   }
 

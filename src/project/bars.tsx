@@ -19,11 +19,7 @@ export const addItem =
   (label: string, onPress: () => void): BarPart =>
   () => (
     <BarItems>
-      <BarItems.RightBarItem
-        imageSource="icon_module_create_white"
-        label={label}
-        onPress={() => onPress()}
-      />
+      <BarItems.RightBarItem imageSource="icon_module_create_white" label={label} onPress={() => onPress()} />
     </BarItems>
   );
 

@@ -3,12 +3,19 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 
+/** A building whose models were joined into one. */
+export interface IntegratedBuilding {
+  integrateId: Id;
+  sourceId: Id;
+  name: string;
+}
+
 /** A file of the document store, as whoever opens it knows it. */
 export interface FileOption {
   containerId?: Id;
-  fileId?: Id;
-  versionIndex?: Id;
-  name?: string;
+  fileId?: Id | null;
+  versionIndex?: Id | null;
+  name?: string | null;
   /** In bytes. */
   size?: number;
   /** The user's rights on the folder around the file. */
@@ -17,10 +24,10 @@ export interface FileOption {
   moduleCode?: string;
   baseUrl?: string;
   /** The joined models of a building, and the buildings to change to. */
-  integrateId?: Id;
-  sourceId?: Id;
+  integrateId?: Id | null;
+  sourceId?: Id | null;
   buildingName?: string;
-  integrationMapping?: { integrateId: Id; sourceId: Id; name: string }[];
+  integrationMapping?: IntegratedBuilding[];
 }
 
 export const DocEntry = {

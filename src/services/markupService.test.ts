@@ -44,19 +44,18 @@ const refusal = (request: Promise<unknown>) =>
 const counts = (list: { description: string; commentCount: number; closed: boolean }[] | null) =>
   list?.map(({ description, commentCount, closed }) => [description.slice(0, 2), commentCount, closed]);
 
-/** What the list page does after each load. */
+const MINE = [{}, { creatorId: ME }, { receiverId: ME }];
+
+/** What the list page asks for, until it is kept. */
 const keepLists = async () => {
-  const store = new MarkupOfflineStore();
-  const [my, toMe] = [{ creatorId: ME }, { receiverId: ME }];
-  await store.saveMarkupList('all', DRAWINGS, PLAN, {}, await getModelMarkups(DRAWINGS, PLAN));
-  await store.saveMarkupList('my', DRAWINGS, PLAN, my, await getModelMarkups(DRAWINGS, PLAN, my));
-  await store.saveMarkupList('@me', DRAWINGS, PLAN, toMe, await getModelMarkups(DRAWINGS, PLAN, toMe));
+  const lists = await Promise.all(MINE.map(filter => getModelMarkups(DRAWINGS, PLAN, filter)));
+  await until(async () => JSON.stringify(await readOffline()) === JSON.stringify(lists.map(counts)));
 };
 
 const readOffline = async () => {
   storage.setOfflineState(false);
   const lists = [];
-  for (const owner of [{}, { creatorId: ME }, { receiverId: ME }]) {
+  for (const owner of MINE) {
     lists.push(counts(await getModelMarkups(DRAWINGS, PLAN, owner)));
   }
   storage.setOfflineState(true);
@@ -80,7 +79,7 @@ it('carries comments, closing and deletion over to the kept lists', async () => 
   const first = await addModelMarkupComment(DRAWINGS, PLAN, own.markupId, text);
   const second = await addModelMarkupComment(DRAWINGS, PLAN, own.markupId, { content: '二' });
   await deleteModelMarkupComment(DRAWINGS, PLAN, own.markupId, first?.id ?? 0);
-  expect(await closeModelMarkup(DRAWINGS, PLAN, own.markupId)).toEqual({ success: true, message: '' });
+  await closeModelMarkup(DRAWINGS, PLAN, own.markupId);
   const { content } = await getModelMarkupComments(DRAWINGS, PLAN, own.markupId, 0, 15);
   expect(content.map(comment => comment.commentId)).toContain(second?.id);
   const online = counts(await getModelMarkups(DRAWINGS, PLAN, { creatorId: ME }));
@@ -157,7 +156,7 @@ describe('the kept comments', () => {
   it('are not kept by the web build', async () => {
     platform.os = 'web';
     const store = new MarkupOfflineStore();
-    await store.saveMarkupList('all', 12, 34, {}, [{ markupId: 1 }]);
+    await store.saveMarkupList(12, 34, {}, [{ markupId: 1 }]);
     await store.saveCommentList(12, 34, 7, comments);
     expect(await store.isHasRecords()).toBe(false);
   });
@@ -165,9 +164,9 @@ describe('the kept comments', () => {
 
 it('loses no change when two come at once', async () => {
   const store = new MarkupOfflineStore();
-  await store.saveMarkupList('@me', 12, 34, { receiverId: 7 }, [{ markupId: 1 }]);
+  await store.saveMarkupList(12, 34, { receiverId: 7 }, [{ markupId: 1 }]);
   expect(await store.queryRow('key_tome34127')).not.toBeNull();
-  await store.saveMarkupList('all', 12, 34, {}, [{ markupId: 1, commentCount: 0 }]);
+  await store.saveMarkupList(12, 34, {}, [{ markupId: 1, commentCount: 0 }]);
   await Promise.all(Array.from({ length: 5 }, () => new MarkupOfflineStore().addComment(12, 34, 1)));
   expect(await store.getMarkupList(12, 34)).toEqual([{ markupId: 1, commentCount: 5 }]);
 });

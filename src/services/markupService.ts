@@ -7,12 +7,12 @@ import { MarkupOfflineStore } from '@/offline/MarkupOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
 
-export interface Outcome {
-  success: boolean;
-  message: string;
-}
-
-const toOutcome = (answer: unknown): Outcome => ({ success: !!answer, message: '' });
+export {
+  closeIntegrationModelMarkup,
+  deleteIntegrationModelMarkup,
+  deleteIntegrationModelMarkupComment,
+  markupCommentCheck,
+} from '@/api/markups';
 
 /** Keeps the lists on the phone in step with the server. What fails there is put right by the next load. */
 const mirror = (change: (store: MarkupOfflineStore) => Promise<void>): void => {
@@ -27,10 +27,12 @@ export const getModelMarkups = async (
   fileId: Id,
   filter: api.MarkupFilter = {},
 ): Promise<api.ModelMarkup[]> => {
-  const list = OfflineStateUtil.isOnLine()
-    ? (await api.getModelMarkups(containerId, fileId, filter)).data
-    : await new MarkupOfflineStore().getMarkupList<api.ModelMarkup>(containerId, fileId, filter);
-  return list ?? [];
+  if (!OfflineStateUtil.isOnLine()) {
+    return (await new MarkupOfflineStore().getMarkupList(containerId, fileId, filter)) ?? [];
+  }
+  const list = (await api.getModelMarkups(containerId, fileId, filter)).data ?? [];
+  mirror(store => store.saveMarkupList(containerId, fileId, filter, list));
+  return list;
 };
 
 export const getModelMarkupInfo = async (containerId: Id, markupId: Id): Promise<api.ModelMarkup | null> =>
@@ -47,16 +49,14 @@ export const getModelMarkupScreenUrl = async (containerId: Id, markupId: Id): Pr
   return (await files.exists(path)) ? files.address(path) : '';
 };
 
-export const deleteModelMarkup = async (containerId: Id, fileId: Id, markupId: Id): Promise<Outcome> => {
-  const answer = await api.deleteModelMarkup(containerId, fileId, markupId);
+export const deleteModelMarkup = async (containerId: Id, fileId: Id, markupId: Id): Promise<void> => {
+  await api.deleteModelMarkup(containerId, fileId, markupId);
   mirror(store => store.deleteMarkup(containerId, fileId, markupId));
-  return toOutcome(answer);
 };
 
-export const closeModelMarkup = async (containerId: Id, fileId: Id, markupId: Id): Promise<Outcome> => {
-  const answer = await api.closeModelMarkup(containerId, fileId, markupId);
+export const closeModelMarkup = async (containerId: Id, fileId: Id, markupId: Id): Promise<void> => {
+  await api.closeModelMarkup(containerId, fileId, markupId);
   mirror(store => store.closeMarkup(containerId, fileId, markupId));
-  return toOutcome(answer);
 };
 
 const EMPTY_PAGE: api.CommentPage = { content: [], last: true, totalElements: 0 };
@@ -80,6 +80,14 @@ export const getModelMarkupComments = async (
   return (await api.getModelMarkupComments(containerId, fileId, markupId, page, size)).data ?? EMPTY_PAGE;
 };
 
+/** For reading without a network: all comments that were loaded so far. */
+export const keepModelMarkupComments = (
+  containerId: Id,
+  fileId: Id,
+  markupId: Id,
+  comments: api.MarkupComment[],
+): void => mirror(store => store.saveCommentList(containerId, fileId, markupId, comments));
+
 /** Nothing when the server did not take the comment. */
 export const addModelMarkupComment = async (
   containerId: Id,
@@ -97,10 +105,9 @@ export const deleteModelMarkupComment = async (
   fileId: Id,
   markupId: Id,
   commentId: Id,
-): Promise<Outcome> => {
-  const answer = await api.deleteModelMarkupComment(containerId, fileId, markupId, commentId);
+): Promise<void> => {
+  await api.deleteModelMarkupComment(containerId, fileId, markupId, commentId);
   mirror(store => store.deleteComment(containerId, fileId, markupId));
-  return toOutcome(answer);
 };
 
 export const getIntegrationModelMarkups = async (
@@ -109,12 +116,6 @@ export const getIntegrationModelMarkups = async (
   filter: api.MarkupFilter = {},
 ): Promise<api.ModelMarkup[]> =>
   (await api.getIntegrationModelMarkups(containerId, sourceId, filter)).data ?? [];
-
-export const deleteIntegrationModelMarkup = async (containerId: Id, markupId: Id): Promise<Outcome> =>
-  toOutcome(await api.deleteIntegrationModelMarkup(containerId, markupId));
-
-export const closeIntegrationModelMarkup = async (containerId: Id, markupId: Id): Promise<Outcome> =>
-  toOutcome(await api.closeIntegrationModelMarkup(containerId, markupId));
 
 export const getIntegrationModelMarkupComments = async (
   containerId: Id,
@@ -132,21 +133,10 @@ export const addIntegrationModelMarkupComment = async (
 ): Promise<api.MarkupComment | null> =>
   toComment(await api.addIntegrationModelMarkupComment(containerId, sourceId, markupId, text));
 
-export const deleteIntegrationModelMarkupComment = async (
-  containerId: Id,
-  markupId: Id,
-  commentId: Id,
-): Promise<Outcome> =>
-  toOutcome(await api.deleteIntegrationModelMarkupComment(containerId, markupId, commentId));
-
 /** Without its comment when that was deleted. */
 export const getMarkupCommentDetail = async (comment: {
   markupCommentId: Id;
 }): Promise<api.MarkupCommentDetail> => (await api.getMarkupCommentDetail(comment)).data ?? {};
-
-/** Fails when the user may no longer reply. */
-export const markupCommentCheck = async (comment: { markupCommentId: Id }): Promise<Outcome> =>
-  toOutcome(await api.markupCommentCheck(comment));
 
 export const addMarkupCommentReply = async (reply: api.CommentReply): Promise<api.MarkupComment | null> =>
   toComment(await api.addMarkupCommentReply(reply));

@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import { ActionButton } from './ActionButton';
 import type { FilterGroup, FilterItem } from './FilterPaneView';
+import { PeriodFields } from './PeriodFields';
 import { SelectableGridView } from './SelectableGridView';
 
 interface Props {
@@ -19,21 +20,36 @@ const copy = (groups: FilterGroup[]): FilterGroup[] =>
 export class FilterPane extends Component<Props, { groups: FilterGroup[] }> {
   state = { groups: copy(this.props.groups) };
 
-  private press = (pressed: FilterGroup, item: FilterItem) => {
-    const changed = this.props.onItem(pressed, item);
-    this.setState(({ groups }) => ({ groups: groups.map(group => (group === pressed ? changed : group)) }));
-  };
+  private press = (pressed: FilterGroup, item: FilterItem) =>
+    this.replace(pressed, this.props.onItem(pressed, item));
+
+  private replace(old: FilterGroup, changed: FilterGroup) {
+    this.setState(({ groups }) => ({ groups: groups.map(group => (group === old ? changed : group)) }));
+  }
+
+  private renderPeriod = (group: FilterGroup, item: FilterItem) => (
+    <PeriodFields
+      key={item.name}
+      period={item.period ?? {}}
+      onChange={period => {
+        const filled = { ...item, period };
+        const items = group.items.map(known => (known === item ? filled : known));
+        this.replace(group, this.props.onItem({ ...group, items }, filled));
+      }}
+    />
+  );
 
   private renderGroup = (group: FilterGroup) => (
     <View key={group.name} style={styles.group}>
       <Text style={styles.name}>{group.name}</Text>
       <SelectableGridView
-        data={group.items.filter(({ hide }) => !hide)}
+        data={group.items.filter(({ hide, period }) => !hide && !period)}
         numColumns={2}
         isSelected={({ selected }) => !!selected}
         getItemText={({ name }) => name}
         onItemSelected={item => this.press(group, item)}
       />
+      {group.items.filter(({ period }) => period).map(item => this.renderPeriod(group, item))}
     </View>
   );
 

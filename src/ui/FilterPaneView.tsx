@@ -1,6 +1,12 @@
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { FilterPane } from './FilterPane';
 
+/** Two days, of which each can be missing. */
+export interface Period {
+  start?: number;
+  end?: number;
+}
+
 export interface FilterItem {
   name: string;
   value?: string | number;
@@ -8,6 +14,8 @@ export interface FilterItem {
   value2?: string | number;
   hide?: boolean;
   selected?: boolean;
+  /** The user fills in two days in place of a choice. */
+  period?: Period;
 }
 
 export interface FilterGroup {

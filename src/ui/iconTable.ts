@@ -5,6 +5,7 @@ import { ArrowCounterClockwiseIcon } from 'phosphor-react-native/src/icons/Arrow
 import { ArrowDownIcon } from 'phosphor-react-native/src/icons/ArrowDown';
 import { ArrowLineUpIcon } from 'phosphor-react-native/src/icons/ArrowLineUp';
 import { ArrowsDownUpIcon } from 'phosphor-react-native/src/icons/ArrowsDownUp';
+import { ArrowsOutSimpleIcon } from 'phosphor-react-native/src/icons/ArrowsOutSimple';
 import { ArrowUpIcon } from 'phosphor-react-native/src/icons/ArrowUp';
 import { AsteriskIcon } from 'phosphor-react-native/src/icons/Asterisk';
 import { BellIcon } from 'phosphor-react-native/src/icons/Bell';
@@ -26,6 +27,7 @@ import { ChartLineUpIcon } from 'phosphor-react-native/src/icons/ChartLineUp';
 import { ChartPieSliceIcon } from 'phosphor-react-native/src/icons/ChartPieSlice';
 import { ChatCircleDotsIcon } from 'phosphor-react-native/src/icons/ChatCircleDots';
 import { ChatCircleTextIcon } from 'phosphor-react-native/src/icons/ChatCircleText';
+import { ChatTeardropTextIcon } from 'phosphor-react-native/src/icons/ChatTeardropText';
 import { CheckIcon } from 'phosphor-react-native/src/icons/Check';
 import { CheckCircleIcon } from 'phosphor-react-native/src/icons/CheckCircle';
 import { CircleIcon } from 'phosphor-react-native/src/icons/Circle';
@@ -39,6 +41,7 @@ import { CompassToolIcon } from 'phosphor-react-native/src/icons/CompassTool';
 import { CopyIcon } from 'phosphor-react-native/src/icons/Copy';
 import { CraneTowerIcon } from 'phosphor-react-native/src/icons/CraneTower';
 import { CubeIcon } from 'phosphor-react-native/src/icons/Cube';
+import { CubeFocusIcon } from 'phosphor-react-native/src/icons/CubeFocus';
 import { CubeTransparentIcon } from 'phosphor-react-native/src/icons/CubeTransparent';
 import { DotsThreeIcon } from 'phosphor-react-native/src/icons/DotsThree';
 import { DotsThreeVerticalIcon } from 'phosphor-react-native/src/icons/DotsThreeVertical';
@@ -79,9 +82,11 @@ import { ListIcon } from 'phosphor-react-native/src/icons/List';
 import { ListChecksIcon } from 'phosphor-react-native/src/icons/ListChecks';
 import { LockSimpleIcon } from 'phosphor-react-native/src/icons/LockSimple';
 import { MagnifyingGlassIcon } from 'phosphor-react-native/src/icons/MagnifyingGlass';
+import { MapPinIcon } from 'phosphor-react-native/src/icons/MapPin';
 import { MegaphoneIcon } from 'phosphor-react-native/src/icons/Megaphone';
 import { MinusCircleIcon } from 'phosphor-react-native/src/icons/MinusCircle';
 import { NotebookIcon } from 'phosphor-react-native/src/icons/Notebook';
+import { PackageIcon } from 'phosphor-react-native/src/icons/Package';
 import { PauseIcon } from 'phosphor-react-native/src/icons/Pause';
 import { PencilSimpleIcon } from 'phosphor-react-native/src/icons/PencilSimple';
 import { PlayIcon } from 'phosphor-react-native/src/icons/Play';
@@ -102,6 +107,8 @@ import { TrayIcon } from 'phosphor-react-native/src/icons/Tray';
 import { TruckIcon } from 'phosphor-react-native/src/icons/Truck';
 import { UserIcon } from 'phosphor-react-native/src/icons/User';
 import { UserCircleIcon } from 'phosphor-react-native/src/icons/UserCircle';
+import { UsersThreeIcon } from 'phosphor-react-native/src/icons/UsersThree';
+import { WallIcon } from 'phosphor-react-native/src/icons/Wall';
 import { WarningCircleIcon } from 'phosphor-react-native/src/icons/WarningCircle';
 import { WechatLogoIcon } from 'phosphor-react-native/src/icons/WechatLogo';
 import { WifiSlashIcon } from 'phosphor-react-native/src/icons/WifiSlash';
@@ -146,6 +153,8 @@ export const iconTable = {
   icon_notice: look(MegaphoneIcon, AppTheme.reviewColor, 'duotone'),
   icon_delete: look(XCircleIcon, AppTheme.todoColor, 'fill'),
   icon_bottom_delete: look(TrashIcon),
+  icon_floor_up: look(ArrowUpIcon),
+  icon_floor_down: look(ArrowDownIcon),
   icon_download: look(DownloadSimpleIcon, AppTheme.primaryColor),
   icon_create_check_list_star: look(AsteriskIcon, AppTheme.todoColor, 'bold'),
 
@@ -266,6 +275,19 @@ export const iconTable = {
   icon_share_link: look(LinkSimpleIcon, '#7A5AF8'),
   icon_share_more: look(DotsThreeIcon, AppTheme.secondTextColor),
 
+  // Markups
+  icon_preview_menu_markup: look(ChatTeardropTextIcon),
+  icon_preview_menu_share: look(ShareNetworkIcon),
+  icon_doc_markup_drawing_pin: look(MapPinIcon, AppTheme.primaryColor),
+  icon_doc_markup_model_pin: look(CubeFocusIcon, AppTheme.primaryColor),
+  icon_doc_markup_close: look(LockSimpleIcon, AppTheme.draftColor),
+  icon_doc_reply_close: look(LockSimpleIcon),
+  icon_doc_reply: look(PencilSimpleIcon, AppTheme.draftColor),
+  icon_doc_comment: look(ChatCircleDotsIcon, AppTheme.draftColor),
+  icon_doc_bar_delete_click: look(TrashIcon, AppTheme.thirdTextColor),
+  icon_doc_full_screen: look(ArrowsOutSimpleIcon, AppTheme.thirdTextColor),
+  icon_default_markup_image: look(ImageIcon, AppTheme.thirdTextColor),
+
   // Modules
   icon_main_bottom_quality: look(SealCheckIcon, '#1F6FEB'),
   icon_create_quality: look(SealCheckIcon, '#1F6FEB'),
@@ -281,6 +303,9 @@ export const iconTable = {
   icon_inspection_form_top: look(ArrowLineUpIcon, AppTheme.primaryColor),
   icon_main_bottom_equipment: look(TruckIcon, '#B7791F'),
   icon_create_facility: look(TruckIcon, '#B7791F'),
+  icon_main_bottom_equipment_record: look(PackageIcon, '#B7791F'),
+  icon_facility_material: look(WallIcon, '#B7791F', 'duotone'),
+  icon_facility_device: look(CraneTowerIcon, '#B7791F', 'duotone'),
   icon_main_bottom_statistics: look(ChartPieSliceIcon, '#D6409F'),
   icon_main_bottom_document: look(FolderOpenIcon, '#2F6F9F'),
   icon_main_bottom_offline: look(CloudArrowDownIcon, '#1F6FEB'),
@@ -308,6 +333,7 @@ export const iconTable = {
   icon_project_under_construction: look(CraneTowerIcon, '#F2711C'),
   icon_project_construction_complete: look(BuildingOfficeIcon, '#2E9E5B'),
   icon_project_partner: look(HandshakeIcon, '#1F6FEB'),
+  icon_project_members: look(UsersThreeIcon, '#7A5AF8'),
   icon_project_build_node: look(CalendarDotsIcon, '#0E9F8E'),
   icon_project_internal_node: look(ListChecksIcon, '#7A5AF8'),
   icon_project_build_retrieval: look(BinocularsIcon, '#0B8FBF'),

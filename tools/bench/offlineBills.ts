@@ -50,6 +50,8 @@ const run = async () => {
   await fill();
   const folder = join(tmpdir(), `domvale-sqlite-${process.pid}`);
   const bare = new Database(join(folder, readdirSync(folder).find(name => name.endsWith('.db')) as string));
+  // As the app has it.
+  bare.pragma('synchronous = FULL');
   const table = `"${DbSchema.getQualityName()}"`;
   const entries = `"${DbSchema.getAsyncName()}"`;
 

@@ -2,13 +2,12 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
 
-const LONGEST = 255;
-
 interface Props {
   text: string;
   label?: string;
   placeholder?: string;
   showStar?: boolean;
+  maxLength?: number;
   onChange(text: string): void;
   onFocus?(): void;
   onBlur?(): void;
@@ -25,6 +24,7 @@ export const DescriptionField = ({
   label = '现场情况描述',
   placeholder = REQUIRED,
   showStar,
+  maxLength = 255,
   ...listeners
 }: Props) => (
   <RequiredStarLabel
@@ -34,7 +34,7 @@ export const DescriptionField = ({
         <TextInput
           multiline
           value={text}
-          maxLength={LONGEST}
+          maxLength={maxLength}
           accessibilityLabel={label}
           placeholder={placeholder}
           placeholderTextColor={AppTheme.placeholderColor}
@@ -44,7 +44,7 @@ export const DescriptionField = ({
           onBlur={listeners.onBlur}
         />
         <Text style={styles.count}>
-          {text.length}/{LONGEST}
+          {text.length}/{maxLength}
         </Text>
       </View>
     }

@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -6,7 +7,7 @@ import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { ActionModal } from '@/ui/ActionModal';
-import { type CarriedFiles, type DocFolder, isSameId } from '../lists/DocFolder';
+import type { CarriedFiles, DocFolder } from '../lists/DocFolder';
 import { DocActions } from './DocActions';
 import { InvalidMoveItemList } from './InvalidMoveItemList';
 import { type CarryKind, mayCarry, type RightsOf } from './privileges';

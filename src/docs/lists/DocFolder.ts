@@ -38,6 +38,3 @@ export interface DocFolder extends RouteParams {
   hostKey?: string;
   carried?: CarriedFiles;
 }
-
-export const isSameId = (one: Id | null | undefined, other: Id | null | undefined): boolean =>
-  String(one) === String(other);

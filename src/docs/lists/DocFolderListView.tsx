@@ -6,16 +6,13 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
 import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
-import { FileTask } from '@/services/transfer/FileTask';
-import { TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import type { PagingState } from '@/ui/paging';
 import { showMenu } from '@/ui/showMenu';
 import { CarryBar } from '../actions/CarryBar';
-import { giveUpCarrying, mayEnter, onFilesCarried, pickUp, putDown, stayHere } from '../actions/carrying';
+import { giveUpCarrying, mayEnter, pickUp, putDown, stayHere } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
 import {
   type ActionKey,
@@ -26,15 +23,17 @@ import {
 } from '../actions/privileges';
 import { runAction } from '../actions/runAction';
 import { SelectionBar } from '../actions/SelectionBar';
-import { findOpener } from '../openDocFile';
+import { findOpener } from '../findOpener';
 import { DocTaskStatePaneView } from '../transfer/DocTaskStatePaneView';
 import { DocTaskTipView } from '../transfer/DocTaskTipView';
-import { type CarriedFiles, type DocFolder, isSameId } from './DocFolder';
+import type { CarriedFiles, DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';
 import { type EntryHandlers, renderRow, renderTile } from './entries';
 import { browserHeader, carryHeader } from './folderHeader';
+import { followFolder } from './followFolder';
 import { selectionHeader, showHeader } from './headers';
 import { defaultOrder, orderMenu, type SortOrder } from './sortOrder';
+import { toggleId } from './toggleId';
 
 interface Props {
   navigation: Navigation;
@@ -67,14 +66,14 @@ export class DocFolderListView extends Component<Props, State> {
     order: this.props.folder.order ?? defaultOrder,
   };
   private list = createRef<PagedDataListBase<DocFileItem>>();
-  private stopListening: (() => void)[] = [];
+  private stopFollowing: (() => void) | null = null;
 
   componentDidMount() {
     this.showHeader();
-    this.stopListening = [
-      onFilesCarried(this.onFilesCarried),
-      deviceEvents.on('transUpdate', this.onTransfer),
-    ];
+    this.stopFollowing = followFolder(this.props.folder, {
+      onCarried: this.stopEdit,
+      onChanged: this.refresh,
+    });
   }
 
   componentDidUpdate(_props: Props, state: State) {
@@ -83,7 +82,7 @@ export class DocFolderListView extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    for (const stop of this.stopListening) stop();
+    this.stopFollowing?.();
   }
 
   private get rights(): DocPrivileges {
@@ -119,28 +118,12 @@ export class DocFolderListView extends Component<Props, State> {
 
   private refresh = () => this.list.current?.refresh();
 
-  private onFilesCarried = (containerId: Id, folderIds: Id[]) => {
-    const { folder } = this.props;
-    if (!isSameId(containerId, folder.containerId)) return;
-    this.stopEdit();
-    if (folderIds.some(id => isSameId(id, folder.fileId))) this.refresh();
-  };
-
-  /** Shows an upload into this folder once it has arrived. */
-  private onTransfer = (key?: string) => {
-    const task = key ? FileTask.findTaskItem(key) : null;
-    const hasArrived = task?.isUpload && task.taskState === TASK_ITEM_STATUS.finished;
-    if (hasArrived && isSameId(task.parentId, this.props.folder.fileId)) this.refresh();
-  };
-
   private stopEdit = () => this.setState(BROWSING);
   private selectAll = () =>
     this.setState(({ items }) => ({ selectedIds: (items ?? []).map(({ fileId }) => fileId) }));
 
   private select = ({ fileId }: DocFileItem) =>
-    this.setState(({ selectedIds: ids }) => ({
-      selectedIds: ids.includes(fileId) ? ids.filter(id => id !== fileId) : [...ids, fileId],
-    }));
+    this.setState(({ selectedIds }) => ({ selectedIds: toggleId(selectedIds, fileId) }));
 
   private showHeader() {
     const { navigation, folder, renderTitle } = this.props;

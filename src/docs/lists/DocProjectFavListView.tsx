@@ -10,10 +10,11 @@ import { NoDataView } from '@/ui/NoDataView';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import { DocActionPane } from '../actions/DocActionPane';
 import { DocBottomBar } from '../actions/DocBottomBar';
-import { findOpener } from '../openDocFile';
+import { findOpener } from '../findOpener';
 import { renderRow } from './entries';
 import type { FolderPageProps } from './folderPage';
 import { selectionHeader, showHeader } from './headers';
+import { toggleId } from './toggleId';
 
 interface State {
   items: DocFileItem[];
@@ -72,9 +73,7 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
   };
 
   private select = (fileId: Id) =>
-    this.setState(({ selectedIds: ids }) => ({
-      selectedIds: ids.includes(fileId) ? ids.filter(id => id !== fileId) : [...ids, fileId],
-    }));
+    this.setState(({ selectedIds }) => ({ selectedIds: toggleId(selectedIds, fileId) }));
 
   /** From here the folders are only for looking. */
   private openFolder({ fileId, name: title, userPrivilege }: DocFileItem) {

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import type { DocVersion } from '@/api/documents';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
@@ -7,7 +8,7 @@ import { Toast } from '@/framework/Toast';
 import { getDocsRoot, getDocsVersions } from '@/services/documents/docsRootService';
 import { LoadingView } from '@/ui/LoadingView';
 import { NoDataView } from '@/ui/NoDataView';
-import { type DocFolder, isSameId } from '../lists/DocFolder';
+import type { DocFolder } from '../lists/DocFolder';
 import { DocFolderListView } from '../lists/DocFolderListView';
 import { designStore } from '../lists/designStore';
 import { showHeader } from '../lists/headers';

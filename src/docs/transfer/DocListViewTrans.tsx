@@ -10,6 +10,7 @@ import { type FileTaskItem, formatSize, TASK_ITEM_STATUS } from '@/services/tran
 import { ActionModal } from '@/ui/ActionModal';
 import { NoDataView } from '@/ui/NoDataView';
 import { SectionListViewBase } from '@/ui/SectionListViewBase';
+import { SeparatorView } from '@/ui/SeparatorView';
 import { StatusActionButton } from '@/ui/StatusActionButton';
 import { DocFileItemView, DocListItemView } from '../lists/DocListItemView';
 import { findTransferOpener } from './findTransferOpener';
@@ -157,6 +158,7 @@ export class DocListViewTrans extends Component<Props, { tasks: FileTaskItem[] }
         renderKeyExtractor={({ randomKey }) => randomKey}
         renderSectionHeaderView={this.renderTitle}
         renderItemView={this.renderTask}
+        renderSeparatorView={() => <SeparatorView type="full" />}
         renderEmptyView={() => <NoDataView type={NoDataView.TYPE_NO_DATA_TRAN} />}
         extraData={tasks}
       />

@@ -1,9 +1,10 @@
 import type { Navigation } from '@/core/Navigation';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { network } from '@/platform/network';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
-import { findOpener } from '../openDocFile';
+import { findOpener } from '../findOpener';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 
 const openCopy = async ({ fileId, name }: FileTaskItem) => {
@@ -12,11 +13,14 @@ const openCopy = async ({ fileId, name }: FileTaskItem) => {
   else Toast.info('文件已被清理，请重新下载', 1.5);
 };
 
-/** Opens the file of a task: by the preview, or the copy on the phone where that needs the server. */
+const canAskServer = async () => OfflineStateUtil.isOnLine() && (await network.fetch()).isConnected;
+
+/** Opens the file of a task by the preview, or the copy on the phone while that has no server to ask. */
 export const findTransferOpener = (navigation: Navigation, task: FileTaskItem): (() => void) | undefined => {
   const { containerId, fileId, name, size, moduleCode, baseUrl, isUpload, taskState } = task;
   const open = findOpener(navigation);
+  const preview = open && (() => open({ containerId, fileId, name, size, moduleCode, baseUrl }));
   const hasCopy = !isUpload && taskState === TASK_ITEM_STATUS.finished;
-  if (hasCopy && (!open || !OfflineStateUtil.isOnLine())) return () => void openCopy(task);
-  return open && fileId ? () => open({ containerId, fileId, name, size, moduleCode, baseUrl }) : undefined;
+  if (!hasCopy) return fileId ? preview : undefined;
+  return async () => (preview && (await canAskServer()) ? preview() : openCopy(task));
 };

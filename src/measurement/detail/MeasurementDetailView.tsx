@@ -21,29 +21,26 @@ import {
 import { isMeasurementCheckDelete } from '@/services/rights';
 import { ButtonView } from '@/ui/ButtonView';
 import { ExpandableItemView } from '@/ui/ExpandableItemView';
+import { resultOf } from '../edit/measurementRecords';
 import { askToQualify, mayQualify, qualifiedData } from '../measurementRowActions';
 import { InfoCard } from './InfoCard';
 import { basicInfoRows, partiesOf, rectifyInfoRows } from './infoRows';
-import { MeasurementItemCard } from './MeasurementItemCard';
+import { isItemOk, MeasurementItemCard } from './MeasurementItemCard';
 import { ResultMark } from './ResultMark';
 
 interface StepProps {
   entry: TimelineEntry;
-  isOk?: MeasurementInfo['isOk'];
   isOpen?: boolean;
   children?: ReactNode;
 }
 
-const Step = ({ entry, isOk, isOpen, children }: StepProps) => (
+const Step = ({ entry, isOpen, children }: StepProps) => (
   <ExpandableItemView
     expand={isOpen}
     style={styles.step}
     title={
       <View style={styles.head}>
-        <View style={styles.fill}>
-          <Person {...entry} />
-        </View>
-        {isOk !== undefined && <ResultMark isOk={isOk} />}
+        <Person {...entry} />
       </View>
     }
   >
@@ -54,8 +51,18 @@ const Step = ({ entry, isOk, isOpen, children }: StepProps) => (
   </ExpandableItemView>
 );
 
-const Items = ({ items = [] }: { items?: MeasurementItemRecord[] }) => (
+interface ItemsProps {
+  title: string;
+  items?: MeasurementItemRecord[];
+}
+
+/** As they were measured then, whatever a later review has found. */
+const Items = ({ title, items = [] }: ItemsProps) => (
   <View style={styles.items}>
+    <View style={styles.itemsHead}>
+      <Text style={styles.itemsTitle}>{title}</Text>
+      <ResultMark isOk={resultOf(items.map(item => ({ ...item, isOk: isItemOk(item) })))} />
+    </View>
     {items.map(item => (
       <MeasurementItemCard key={item.itemId} record={item} />
     ))}
@@ -65,7 +72,6 @@ const Items = ({ items = [] }: { items?: MeasurementItemRecord[] }) => (
 const Inspection = ({ info }: { info: MeasurementInfo }) => (
   <Step
     isOpen
-    isOk={info.isOk}
     entry={{
       id: 'inspection',
       billType: '检查',
@@ -74,7 +80,7 @@ const Inspection = ({ info }: { info: MeasurementInfo }) => (
       commitTime: info.commitTime ?? info.updateTime,
     }}
   >
-    <Items items={info.items} />
+    <Items title="实测细项" items={info.items} />
   </Step>
 );
 
@@ -134,9 +140,8 @@ const MeasurementBody = (props: Props) => {
           // A step that waits to be sent has no id yet.
           key={step.id || `waiting${index}`}
           entry={{ ...step, id: String(step.id) }}
-          isOk={step.billType === '复查' ? step.isOk : undefined}
         >
-          {step.billType === '复查' && <Items items={step.items} />}
+          {step.billType === '复查' && <Items title="复查细项" items={step.items} />}
         </Step>
       ))}
       <Buttons {...props} />
@@ -155,16 +160,17 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: AppTheme.cardColor,
   },
-  head: {
-    paddingVertical: 10,
-    paddingLeft: AppTheme.pageMargin,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-  },
-  fill: { flex: 1 },
+  head: { paddingVertical: 10, paddingLeft: AppTheme.pageMargin },
   content: { paddingHorizontal: AppTheme.pageMargin, gap: 8 },
   items: { marginHorizontal: -AppTheme.pageMargin, paddingBottom: 4 },
+  itemsHead: {
+    paddingTop: 8,
+    paddingHorizontal: AppTheme.pageMargin * 2,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    alignItems: 'center',
+  },
+  itemsTitle: { fontSize: 15, color: AppTheme.secondTextColor },
   manual: { fontSize: 13, fontWeight: '600', color: AppTheme.closedColor },
   buttons: { margin: AppTheme.pageMargin, flexDirection: 'row', gap: 12 },
   button: { flex: 1, borderWidth: 1, boxShadow: 'none' },

@@ -218,7 +218,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   render() {
     const { item, isLast } = this.props;
     const { sheet, files, active } = this.state;
-    const isSavedBelow = isLast && isBoolean(item.judgeType.code);
+    const isSavedBelow = isLast && (isBoolean(item.judgeType.code) || !this.findNext());
     return (
       <View style={styles.page}>
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>

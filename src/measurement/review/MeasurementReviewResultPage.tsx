@@ -49,7 +49,7 @@ const MeasurementReviewResultView = ({ navigation, review, isOk, ...actions }: P
             onChange={changes => actions.patchReview({ rectification: { ...rectification, ...changes } })}
           />
         )}
-        <KLVListRow>
+        <KLVListRow style={styles.remark}>
           <KLVListRow.Item hideArrow title="备注信息" />
           <DescriptionField
             text={description}
@@ -78,5 +78,6 @@ export const MeasurementReviewResultPage = Object.assign(
 const styles = StyleSheet.create({
   page: { flex: 1 },
   rows: { paddingBottom: 16 },
+  remark: { paddingBottom: 10 },
   mark: { flex: 1, alignItems: 'flex-end' },
 });

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
+import { askToGiveUp } from '@/bills/askToGiveUp';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
 import type { Navigation } from '@/core/Navigation';
@@ -16,7 +17,6 @@ import {
   patchBasicInfo,
   resetMeasurementCreateAction,
 } from '../measurementSlices';
-import { askToGiveUp } from './askToGiveUp';
 import { MeasurementBasicInfoForm } from './MeasurementBasicInfoForm';
 import { dispatchModelInfo, fetchBasicInfo, startMeasure } from './measurementBasicInfoActions';
 

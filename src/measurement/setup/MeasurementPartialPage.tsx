@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
+import { askToGiveUp } from '@/bills/askToGiveUp';
 import { takeBack } from '@/bills/takeBack';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -16,7 +17,6 @@ import {
   patchBasicInfo,
   resetMeasurementCreateAction,
 } from '../measurementSlices';
-import { askToGiveUp } from './askToGiveUp';
 
 interface Props {
   navigation: Navigation;

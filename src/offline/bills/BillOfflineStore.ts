@@ -22,6 +22,9 @@ export type NewChange = Omit<BillChange, 'id'> & { id?: Id };
 
 type Change = (known: BillValue, now: number) => BillValue;
 
+/** Times of as many digits are in the order of their texts. */
+const LAST_TIME = 9_999_999_999_999;
+
 const DELETED: Answer = { data: { msg: 'msg' } };
 
 /** The form may go on changing what it handed over. Photos are copied later: as JSON they would lose their content. */
@@ -92,9 +95,11 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
 
   /** Two bills can be made within one millisecond. */
   private async newId({ bills }: BillTables): Promise<Id> {
-    let time = Date.now();
-    while (await bills.queryRow(this.kind.toLocalId(time))) time += 1;
-    return this.kind.toLocalId(time);
+    const id = this.kind.toLocalId(Date.now());
+    const where = 'key >= ? AND key <= ?';
+    const args = [id, this.kind.toLocalId(LAST_TIME)];
+    const [newest] = await bills.queryRows({ where, args, order: 'key DESC', paging: { page: 0, size: 1 } });
+    return newest ? this.kind.toLocalId(Number(newest.key.slice(1)) + 1) : id;
   }
 
   protected write(change: NewChange, repeatKey?: string) {

@@ -23,7 +23,8 @@ export class ProjectDetailPage extends Component<Props> {
 
   private fetchData = () => getProjectInfo(this.props.route.params.projectInfo.id, tempProjectTenantId());
 
-  private open = (page: string, params: object) => storage.pushNext(this.props.navigation, page, { ...params });
+  private open = (page: string, params: object) =>
+    storage.pushNext(this.props.navigation, page, { ...params });
 
   private renderSection(title: string, fields: ProjectField[], projectInfo: ProjectDetail) {
     const isEditBasicInfo = fields === BASIC_FIELDS;

@@ -35,10 +35,11 @@ export class CoperationCorpListPage extends Component<Props> {
     storage.pushNext(this.props.navigation, 'PartnerListPage', { projectInfo: this.project });
 
   /** The tenant's own unit belongs to every project and has nothing to change. */
-  private open = (corpItem: CoperationCorp) => {
-    if (corpItem.coperationCode === 'NBDW') return;
-    storage.pushNext(this.props.navigation, 'CorpDetailPage', { projectInfo: this.project, corpItem });
-  };
+  private getPress = (corpItem: CoperationCorp) =>
+    corpItem.coperationCode === 'NBDW'
+      ? undefined
+      : () =>
+          storage.pushNext(this.props.navigation, 'CorpDetailPage', { projectInfo: this.project, corpItem });
 
   render() {
     return (
@@ -50,7 +51,7 @@ export class CoperationCorpListPage extends Component<Props> {
             contentContainerStyle={styles.content}
             refreshControl={refreshControl}
           >
-            <UnitGroups units={units} onPress={this.open} />
+            <UnitGroups units={units} getPress={this.getPress} />
           </ScrollView>
         )}
       />

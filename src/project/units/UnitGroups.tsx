@@ -7,11 +7,12 @@ import { groupUnits, toUnitIcon } from './unitTypes';
 interface Props {
   units: CoperationCorp[];
   detailOf?(unit: CoperationCorp): string;
-  onPress(unit: CoperationCorp): void;
+  /** What a tap does; nothing where there is nothing to open. */
+  getPress(unit: CoperationCorp): (() => void) | undefined;
 }
 
 /** The units of a project, the tenant's own first. */
-export const UnitGroups = ({ units, detailOf, onPress }: Props) =>
+export const UnitGroups = ({ units, detailOf, getPress }: Props) =>
   groupUnits(units).map(group => (
     <View key={group.title}>
       <Text style={styles.title}>{group.title}</Text>
@@ -22,7 +23,7 @@ export const UnitGroups = ({ units, detailOf, onPress }: Props) =>
           name={unit.coperationName}
           detail={detailOf?.(unit)}
           icon={toUnitIcon(unit)}
-          onPress={() => onPress(unit)}
+          onPress={getPress(unit)}
         />
       ))}
     </View>

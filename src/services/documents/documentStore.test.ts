@@ -105,6 +105,15 @@ it('renames, copies and moves, and names what could not be done', async () => {
   expect(await refusal(copyDocFile(DOCUMENTS, PLANS, 4004))).toBe(400);
 });
 
+it('makes a copied file the next revision of one that has its name', async () => {
+  const older = await upload('a.txt', 'old', PLANS);
+  const newer = await upload('a.txt', 'new');
+  await copyDocFileBatch(DOCUMENTS, [newer?.objectId ?? ''], PLANS);
+  expect((await namesIn(PLANS)).filter(name => name.startsWith('a'))).toEqual(['a.txt']);
+  const { data } = await getDocFileSingedUrl(DOCUMENTS, older?.objectId ?? '');
+  expect(await read(data?.signedURL)).toBe('new');
+});
+
 it('brings a deleted file back from the trash with its favourite mark', async () => {
   const id = (await upload('a.txt', 'a', 4005))?.objectId ?? '';
   await favoritesDocFileBatch(DOCUMENTS, [id]);

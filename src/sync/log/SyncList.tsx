@@ -1,8 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
-import type { SyncState, SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { SyncRecordTable, type SyncState, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { NoDataView } from '@/ui/NoDataView';
 
 interface Props {
@@ -36,7 +35,7 @@ export class SyncList extends Component<Props, { records: SyncTaskRecord[] | nul
     this.isLoading = true;
     this.isOutdated = false;
     // What is shown stays when the tables cannot be read.
-    const records = await new OfflineSyncManager().getRecordsByState(this.props.state).catch(() => null);
+    const records = await new SyncRecordTable().getRecordsByState(this.props.state).catch(() => null);
     this.isLoading = false;
     if (!this.stopListening) return;
     if (records) this.setState({ records });

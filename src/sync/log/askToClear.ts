@@ -1,14 +1,13 @@
 import { Toast } from '@/framework/Toast';
-import { SYNC_DONE } from '@/offline/SyncRecordTable';
+import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { ActionModal } from '@/ui/ActionModal';
 
 /** What has not reached the server stays in the log, which is all that brings it there. */
 const clear = async () => {
   Toast.info('日志清除中', 1);
   try {
-    const log = new OfflineSyncManager();
+    const log = new SyncRecordTable();
     await log.deleteRows({ where: 'state = ?', args: [SYNC_DONE] });
     Toast.info((await log.isHasRecords()) ? '日志清除成功，未同步的单据已保留' : '日志清除成功', 1.5);
   } catch {

@@ -1,6 +1,5 @@
 import type { BillListRow } from '@/core/billTypes';
 import { findPageByKey } from '@/core/findPage';
-import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
   CREATE_TYPE_RECTIFY,
@@ -23,6 +22,7 @@ import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { isLocalFormId } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { BimFileEntry } from '@/services/BimFileEntry';
 import { rereadInspectionForm } from '@/services/inspectionFormService';
 import { isBillGone, isBillTaken } from '@/services/replay/describeRefusal';
 import {
@@ -42,7 +42,8 @@ interface BillPages {
   openStore(): BillOfflineStore;
   createPage: string;
   detailPage: string;
-  stepPage: string;
+  /** Its rectification or review, with what this device has of it. */
+  openStep(bill: BillListRow, createType: number): void;
   mayRectify(): boolean;
   mayReview(): boolean;
 }
@@ -52,7 +53,7 @@ const PAGES: Record<string, BillPages | undefined> = {
     openStore: () => new QualityOfflineStore(),
     createPage: 'NewPage',
     detailPage: 'QualityDetailPage',
-    stepPage: 'NewReviewPage',
+    openStep: ({ id }, createType) => BimFileEntry.toNewReviewPage(null, id, createType),
     mayRectify: isCreateRectify,
     mayReview: isCreateReview,
   },
@@ -60,7 +61,8 @@ const PAGES: Record<string, BillPages | undefined> = {
     openStore: () => new SecurityOfflineStore(),
     createPage: 'SafetyCreatePage',
     detailPage: 'SafetyDetailPage',
-    stepPage: 'SafetyNewReviewPage',
+    openStep: ({ id, inspectionType = '' }, createType) =>
+      BimFileEntry.toNewSafetyReviewPage(null, id, createType, inspectionType),
     mayRectify: isSafetyCreateRectify,
     mayReview: isSafetyCreateReview,
   },
@@ -68,7 +70,14 @@ const PAGES: Record<string, BillPages | undefined> = {
     openStore: () => new MeasurementOfflineStore(),
     createPage: 'MeasurementEditPage',
     detailPage: 'MeasurementDetailPage',
-    stepPage: 'MeasurementRectificationCreatePage',
+    openStep: ({ id }, createType) =>
+      createType === CREATE_TYPE_REVIEW
+        ? storage.pushNext(null, 'MeasurementReviewCreatePage', { item: { value: { id } } })
+        : storage.pushNext(null, 'MeasurementRectificationCreatePage', {
+            qualityCheckListId: id,
+            createType,
+            fromFail: true,
+          }),
     mayRectify: isMeasurementCreateRectify,
     mayReview: isMeasurementCreateReview,
   },
@@ -83,21 +92,15 @@ const REVIEWED = [
   QC_STATE_REVIEW_EDIT_SUBMIT,
 ];
 
-/** The form in which the change was made, or the bill itself where there is nothing to correct. */
-const findPage = (pages: BillPages, record: SyncTaskRecord, bill: BillListRow): [string, RouteParams] => {
-  const { qcState = '', id, inspectionType } = bill;
-  const step = (createType: number): [string, RouteParams] => [
-    pages.stepPage,
-    { qualityCheckListId: id, createType, inspectionType, fromFail: true },
-  ];
-  const isRectifier = isMe(bill.responsibleUserId) || isRectificationAssignment(bill);
-  if (!isBillTaken(record)) {
-    if (WRITTEN.includes(qcState)) return [pages.createPage, { item: { value: bill } }];
-    if (RECTIFIED.includes(qcState) && pages.mayRectify() && isRectifier) return step(CREATE_TYPE_RECTIFY);
-    if (REVIEWED.includes(qcState) && pages.mayReview() && (isMe(bill.creatorId) || isCc(bill)))
-      return step(CREATE_TYPE_REVIEW);
-  }
-  return [pages.detailPage, { item: { value: bill } }];
+/** Opens the form in which the change was made, or the bill itself where there is nothing to correct. */
+const openPage = (pages: BillPages, record: SyncTaskRecord, bill: BillListRow): void => {
+  const { qcState = '', creatorId, responsibleUserId } = bill;
+  const isIn = (states: string[]) => !isBillTaken(record) && states.includes(qcState);
+  const isRectifier = isMe(responsibleUserId) || isRectificationAssignment(bill);
+  if (isIn(RECTIFIED) && pages.mayRectify() && isRectifier) return pages.openStep(bill, CREATE_TYPE_RECTIFY);
+  if (isIn(REVIEWED) && pages.mayReview() && (isMe(creatorId) || isCc(bill)))
+    return pages.openStep(bill, CREATE_TYPE_REVIEW);
+  storage.pushNext(null, isIn(WRITTEN) ? pages.createPage : pages.detailPage, { item: { value: bill } });
 };
 
 export const hasDetail = ({ type, showDetail }: SyncTaskRecord): boolean =>
@@ -110,7 +113,7 @@ export const openFailedBill = async (record: SyncTaskRecord): Promise<void> => {
   if (!pages || !bill) return;
   storage.setFailItem(record);
   storage.setFailState(true);
-  storage.pushNext(null, ...findPage(pages, record, bill));
+  openPage(pages, record, bill);
 };
 
 /** Gives up the change: a bill made here goes, any other is again as it was downloaded. */

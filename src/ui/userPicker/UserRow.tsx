@@ -4,7 +4,7 @@ import { Icon } from '../icons';
 import type { PickedUser } from './memberLists';
 
 interface Props {
-  user: PickedUser;
+  user: Pick<PickedUser, 'name' | 'phone'>;
   isChosen: boolean;
   onPress(): void;
 }

@@ -1,0 +1,32 @@
+import type { InspectionDetail } from '@/core/billTypes';
+import { readUnsent, toReviewBody } from './steps';
+
+const detail: InspectionDetail = {
+  inspectionInfo: { id: 9001 },
+  progressInfos: [
+    { id: 9001001, billType: '整改', description: '已整改' },
+    {
+      id: 0,
+      billType: '复查',
+      description: '仍有渗水',
+      status: 'notAccepted',
+      lastRectificationDate: 1_700_000_000_000,
+      files: [{ name: 'a.jpg', path: '/bills/a.jpg' }],
+    },
+  ],
+};
+
+it('goes on with a review that could not be sent, about the same rectification', () => {
+  const draft = readUnsent(detail);
+  expect(draft).toEqual({
+    description: '仍有渗水',
+    needRectification: true,
+    date: 1_700_000_000_000,
+    files: [{ name: 'a.jpg', path: '/bills/a.jpg' }],
+  });
+  const step = { ...draft, billId: 9001 } as Parameters<typeof toReviewBody>[1];
+  expect(toReviewBody({ noDeadline: null }, step, [], detail)).toMatchObject({
+    rectificationId: 9001001,
+    status: 'notAccepted',
+  });
+});

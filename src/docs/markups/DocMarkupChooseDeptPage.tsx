@@ -1,0 +1,93 @@
+import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { getProjectSupporters, type Supporter } from '@/api/projectBasics';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { BarItems } from '@/ui/BarItems';
+import { Icon } from '@/ui/icons';
+import { Loaded } from '@/ui/Loaded';
+import { NoDataView } from '@/ui/NoDataView';
+import type { MentionRequest } from './DocMarkupUserSearchPage';
+
+interface Props {
+  navigation: Navigation;
+  route: { params: MentionRequest };
+}
+
+/** The units of the project, whose members can be mentioned. */
+export const DocMarkupChooseDeptPage = ({ navigation, route }: Props) => {
+  const search = () => storage.replaceNext(navigation, 'DocMarkupUserSearchPage', route.params);
+  const open = ({ id: deptId }: Supporter) =>
+    storage.pushNext(navigation, 'DocMarkupChooseUserPage', { ...route.params, deptId });
+  const renderUnit = ({ item }: { item: Supporter }) => (
+    <Pressable
+      role="button"
+      style={({ pressed }) => [styles.unit, pressed && styles.pressed]}
+      onPress={() => open(item)}
+    >
+      <Icon name="icon_dept_nbdw" size={28} />
+      <Text numberOfLines={1} style={styles.name}>
+        {item.name}
+      </Text>
+      <Icon name="icon_arrow_right_gray" size={16} />
+    </Pressable>
+  );
+  return (
+    <View style={styles.page}>
+      <Pressable role="button" style={styles.search} onPress={search}>
+        <Icon name="icon_main_search" size={18} color={AppTheme.thirdTextColor} />
+        <Text style={styles.hint}>搜索</Text>
+      </Pressable>
+      <Loaded
+        followsWrites={false}
+        fetchData={async () => (await getProjectSupporters(storage.loadProject())).data}
+        render={units => (
+          <FlatList
+            data={units}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={renderUnit}
+            ListEmptyComponent={<NoDataView text="暂无数据" />}
+          />
+        )}
+      />
+    </View>
+  );
+};
+
+DocMarkupChooseDeptPage.navigationOptions = ({ navigation }: Props) => ({
+  title: '选择用户',
+  headerLeft: () => (
+    <BarItems>
+      <BarItems.LeftBarItem text="取消" onPress={() => storage.goBack(navigation)} />
+    </BarItems>
+  ),
+});
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  search: {
+    height: AppTheme.touchSize,
+    marginVertical: 8,
+    marginHorizontal: AppTheme.pageMargin,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    alignItems: 'center',
+    gap: 6,
+    borderRadius: AppTheme.touchSize / 2,
+    backgroundColor: AppTheme.cardColor,
+  },
+  hint: { fontSize: 15, color: AppTheme.thirdTextColor },
+  unit: {
+    minHeight: 56,
+    marginBottom: 8,
+    marginHorizontal: AppTheme.pageMargin,
+    paddingHorizontal: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  pressed: { backgroundColor: AppTheme.lineColor },
+  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
+});

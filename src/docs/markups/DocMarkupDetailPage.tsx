@@ -1,0 +1,225 @@
+import { Component, createRef } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { MarkupComment, ModelMarkup } from '@/api/markups';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { isSameId } from '@/core/isSameId';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { BarItems } from '@/ui/BarItems';
+import { showActions } from '@/ui/showActions';
+import { showMenu } from '@/ui/showMenu';
+import { AuthorLine } from './AuthorLine';
+import { getSourceSubtype } from './getSourceSubtype';
+import { type MarkedFile, openMarkedFile } from './MarkedFile';
+import { MarkupCommentOverlay } from './MarkupCommentInputView';
+import { MarkupComments } from './MarkupComments';
+import { MarkupPicture } from './MarkupPicture';
+import { markupCalls } from './markupCalls';
+import { findMentioned, insertText, type KnownUser, toMentions } from './mentions';
+import { type MarkupCommentTarget, SEND_FAILED, sendComment } from './sendComment';
+
+interface Params extends MarkedFile {
+  markup: ModelMarkup;
+  /** The user has come to write a comment. */
+  reply?: boolean;
+}
+
+/** The page that was on top is still moving away before. */
+const PAGE_CHANGE_MS = 400;
+
+/** A markup with its comments. */
+class DocMarkupDetailView extends Component<WritingPageProps<Params>, { isClosed: boolean }> {
+  state = { isClosed: this.props.route.params.markup.closed };
+  private comments = createRef<MarkupComments>();
+  private calls = markupCalls(this.props.route.params);
+  /** What the user has written and not sent yet, and whom he has picked to mention. */
+  private draft = '';
+  private users: KnownUser[] = [];
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    navigation.setOptions({ headerRight: this.loadRightTitle });
+    if (route.params.reply) this.openInputSoon();
+  }
+
+  private get markup(): ModelMarkup {
+    return this.props.route.params.markup;
+  }
+
+  private get target(): MarkupCommentTarget {
+    const { modelVersionId, fileId, sourceId, isIntegration, moduleCode, name } = this.props.route.params;
+    const place = { modelVersionId, fileId, sourceId, isIntegration };
+    const sourceSubtype = isIntegration ? undefined : getSourceSubtype(moduleCode, name);
+    return { ...place, markupId: this.markup.markupId, moduleCode, sourceSubtype };
+  }
+
+  private get mayComment(): boolean {
+    return OfflineStateUtil.isOnLine() && !this.state.isClosed;
+  }
+
+  private loadRightTitle = () =>
+    OfflineStateUtil.isOnLine() &&
+    isSameId(this.markup.creatorId, storage.loadTenant()) && (
+      <BarItems>
+        <BarItems.RightBarItem imageSource="icon_doc_more_white" label="更多" onPress={this.onMorePress} />
+      </BarItems>
+    );
+
+  private onMorePress = (button: Parameters<typeof showMenu>[0]) =>
+    showMenu(button, [
+      { text: '删除批注', icon: 'icon_doc_markup_delete', onPress: this.deleteMarkup },
+      ...(this.state.isClosed
+        ? []
+        : [{ text: '关闭批注', icon: 'icon_doc_reply_close', onPress: this.closeMarkup } as const]),
+    ]);
+
+  private deleteMarkup = async () => {
+    const { navigation, write } = this.props;
+    if ((await showActions(['删除'])) === null) return;
+    write({
+      send: () => this.calls.delete(this.markup.markupId),
+      failure: '删除批注失败',
+      onDone() {
+        Toast.info('批注已删除', 1);
+        storage.goBack(navigation);
+      },
+    });
+  };
+
+  private closeMarkup = () =>
+    this.props.write({
+      send: () => this.calls.close(this.markup.markupId),
+      failure: '关闭批注失败',
+      onDone: () => {
+        Toast.info('批注已关闭', 1);
+        this.setState({ isClosed: true });
+      },
+    });
+
+  private deleteMarkupComment = (comment: MarkupComment) =>
+    this.props.write({
+      send: () => this.calls.deleteComment(this.markup.markupId, comment.commentId),
+      failure: '批注评论删除失败',
+      onDone: () => {
+        Toast.info('批注评论删除成功', 1);
+        this.comments.current?.refresh();
+      },
+    });
+
+  private openInput = () =>
+    MarkupCommentOverlay.show({
+      content: this.draft,
+      users: this.users,
+      onChangeText: text => {
+        this.draft = text;
+      },
+      onSend: this.send,
+      onMention: this.chooseUsers,
+      onFullScreen: this.openEditor,
+    });
+
+  private openInputSoon = () =>
+    setTimeout(() => {
+      if (this.props.navigation.isFocused() && this.mayComment) this.openInput();
+    }, PAGE_CHANGE_MS);
+
+  private chooseUsers = () => {
+    const { navigation, route } = this.props;
+    const { modelVersionId } = route.params;
+    storage.pushNext(navigation, 'DocMarkupUserSearchPage', { modelVersionId, onSelected: this.mention });
+  };
+
+  private mention = (users: KnownUser[]) => {
+    this.users = [...this.users, ...users];
+    this.draft = insertText(this.draft, toMentions(users));
+    this.openInputSoon();
+  };
+
+  private send = () => {
+    const { draft: content, users } = this;
+    this.props.write({
+      send: () => sendComment(this.target, { content, receiverIds: findMentioned(content, users) }),
+      failure: SEND_FAILED,
+      onDone: this.onSent,
+    });
+  };
+
+  private onSent = (comment: MarkupComment) => {
+    this.draft = '';
+    this.comments.current?.add(comment);
+  };
+
+  private openEditor = () => {
+    const { draft: content, users, target: modelInfo, onSent } = this;
+    storage.pushNext(this.props.navigation, 'DocMarkupEditCommentPage', {
+      modelInfo,
+      content,
+      users,
+      onSent,
+    });
+  };
+
+  private renderMarkup = () => {
+    const { navigation, route } = this.props;
+    const { markupId, description, xdata } = this.markup;
+    return (
+      <View style={styles.markup}>
+        <AuthorLine of={this.markup} />
+        <Text style={styles.description}>{description}</Text>
+        <Pressable
+          role="button"
+          accessibilityLabel="查看位置"
+          onPress={() => openMarkedFile(navigation, route.params, xdata)}
+        >
+          <MarkupPicture modelVersionId={route.params.modelVersionId} markupId={markupId} />
+        </Pressable>
+      </View>
+    );
+  };
+
+  render() {
+    return (
+      <View style={styles.page}>
+        <MarkupComments
+          ref={this.comments}
+          place={this.props.route.params}
+          markupId={this.markup.markupId}
+          renderMarkup={this.renderMarkup}
+          onDelete={this.deleteMarkupComment}
+        />
+        {this.mayComment && (
+          <View style={styles.bar}>
+            <Pressable role="button" style={styles.box} onPress={this.openInput}>
+              <Text style={styles.hint}>评论</Text>
+            </Pressable>
+          </View>
+        )}
+      </View>
+    );
+  }
+}
+
+export const DocMarkupDetailPage = writingPage(DocMarkupDetailView, { title: '批注' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  markup: { padding: AppTheme.pageMargin, backgroundColor: AppTheme.cardColor },
+  description: { marginVertical: 8, fontSize: 16, lineHeight: 24, color: AppTheme.textColor },
+  bar: {
+    paddingVertical: 6,
+    paddingHorizontal: AppTheme.pageMargin,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
+    backgroundColor: AppTheme.cardColor,
+  },
+  box: {
+    height: AppTheme.touchSize,
+    paddingHorizontal: 16,
+    justifyContent: 'center',
+    borderRadius: AppTheme.touchSize / 2,
+    backgroundColor: AppTheme.pageColor,
+  },
+  hint: { fontSize: 15, color: AppTheme.placeholderColor },
+});

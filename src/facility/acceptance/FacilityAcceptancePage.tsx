@@ -1,0 +1,117 @@
+import { Component } from 'react';
+import { Keyboard } from 'react-native';
+import type { FacilityAcceptanceInfo } from '@/api/facility';
+import { Attempt } from '@/bills/Attempt';
+import { DescriptionField } from '@/bills/create/DescriptionField';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import type { Id } from '@/core/billTypes';
+import { Toast } from '@/framework/Toast';
+import { ActionModal } from '@/ui/ActionModal';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { FacilityPhotoRow } from '../FacilityPhotoRow';
+import { type AcceptanceDraft, findFault, sendAcceptance } from './acceptanceForms';
+import { deliveryRows, type SectionRow, supervisorRows } from './billSections';
+import { FAILED_COLOR, PASSED_COLOR } from './facilityStates';
+import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
+import { ResultButtons } from './ResultButtons';
+import { SendForTestRows } from './SendForTestRows';
+import { StepFormFrame } from './StepFormFrame';
+import { sendStep } from './sendStep';
+
+interface Params {
+  id: Id;
+  /** "JLDW" for the supervisor's acceptance, "JSDW" for the owner's. */
+  acceptanceType: string;
+}
+
+const askForResult = (qualified: boolean, onConfirm: () => void) =>
+  ActionModal.alertConfirm(
+    qualified ? '验收合格确认' : '验收不合格确认',
+    qualified ? '确认后结果不可更改。' : '确认后将导致材设退场，且结果不可更改。',
+    { text: '取消', style: { color: '#5b5b5b' } },
+    {
+      text: qualified ? '确认合格' : '确认不合格',
+      style: { color: qualified ? PASSED_COLOR : FAILED_COLOR },
+      onPress: onConfirm,
+    },
+  );
+
+/** The supervisor accepts a delivery at the gate, or the owner confirms it. */
+class FacilityAcceptanceView extends Component<WritingPageProps<Params>, AcceptanceDraft> {
+  state: AcceptanceDraft = { description: '', certificationFiles: [], sceneFiles: [], needTest: false };
+  private attempt = new Attempt();
+
+  private get isSupervisor(): boolean {
+    return this.props.route.params.acceptanceType === ACCEPTANCE_TYPES_JLDW;
+  }
+
+  private toFacts = ({
+    acceptanceInfo,
+    supervisorConfirmInfo,
+  }: FacilityAcceptanceInfo): [string, SectionRow[]][] => {
+    const facts: [string, SectionRow[]][] = [['基本信息', deliveryRows(acceptanceInfo)]];
+    if (this.isSupervisor || !supervisorConfirmInfo) return facts;
+    return [...facts, ['进场验收', supervisorRows(supervisorConfirmInfo)]];
+  };
+
+  private commitResult = (qualified: boolean) => {
+    const { navigation, route, write } = this.props;
+    const fault = findFault(route.params.acceptanceType, this.state);
+    Keyboard.dismiss();
+    if (fault) return Toast.info(fault);
+    const send = () => sendAcceptance(route.params, this.state, qualified, this.attempt);
+    askForResult(qualified, () => sendStep(write, { navigation, send, failure: '验收失败' }));
+  };
+
+  render() {
+    const { navigation, route } = this.props;
+    const { description, certificationFiles, sceneFiles, needTest, sender } = this.state;
+    return (
+      <StepFormFrame
+        navigation={navigation}
+        routeName={route.name}
+        billId={route.params.id}
+        toFacts={this.toFacts}
+        buttons={<ResultButtons passed="验收合格" failed="验收不合格" onPress={this.commitResult} />}
+      >
+        {this.isSupervisor && (
+          <FacilityPhotoRow
+            title="材料出厂证明（必填项）"
+            files={certificationFiles}
+            onChange={files => this.setState({ certificationFiles: files })}
+          />
+        )}
+        <FacilityPhotoRow
+          title="现场验收情况（必填项）"
+          files={sceneFiles}
+          onChange={files => this.setState({ sceneFiles: files })}
+        />
+        <KLVListRow style={{ paddingBottom: 10 }}>
+          <DescriptionField
+            label="验收描述"
+            placeholder="验收描述..."
+            maxLength={250}
+            text={description}
+            onChange={text => this.setState({ description: text })}
+          />
+        </KLVListRow>
+        {this.isSupervisor && (
+          <SendForTestRows
+            needTest={needTest}
+            sender={sender}
+            onSwitch={value => this.setState({ needTest: value })}
+            onSender={person => this.setState({ sender: person })}
+          />
+        )}
+      </StepFormFrame>
+    );
+  }
+}
+
+export const FacilityAcceptancePage = writingPage(
+  FacilityAcceptanceView,
+  ({ route }: WritingPageProps<Params>) => ({
+    title: route.params.acceptanceType === ACCEPTANCE_TYPES_JLDW ? '进场验收' : '验收确认',
+    gestureEnabled: false,
+  }),
+);

@@ -1,0 +1,97 @@
+import { useIsFocused } from '@react-navigation/native';
+import { Component } from 'react';
+import { ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { type FacilityAcceptanceInfo, type FacilityBill, getFacilityDetail } from '@/api/facility';
+import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { BarItems } from '@/ui/BarItems';
+import { Loaded, type PullControl } from '@/ui/Loaded';
+import { FacilityStepSections } from './FacilityStepSections';
+import { toQcStateShow, toQcStateShowColor } from './facilityStates';
+
+interface Props {
+  navigation: Navigation;
+  /** A model knows no more of the bill than its id. */
+  route: { params: { item: { value: Pick<FacilityBill, 'id'> & Partial<FacilityBill> } } };
+}
+
+const StateBadge = ({ qcState }: Partial<FacilityBill>) =>
+  toQcStateShow(qcState) !== '' && <Text style={styles.badge}>{toQcStateShow(qcState)}</Text>;
+
+/** The bar has the colour of the bill's state, and bright signs on it. */
+const headerOptions = (navigation: Navigation, { qcState }: Partial<FacilityBill>) => ({
+  title: '',
+  headerStyle: {
+    backgroundColor: toQcStateShowColor(qcState),
+    elevation: 0,
+    shadowOpacity: 0,
+    borderBottomWidth: 0,
+  },
+  headerLeft: () => <BarItems navigation={navigation} color="#FFFFFF" />,
+  headerRight: () => <StateBadge qcState={qcState} />,
+});
+
+const BrightStatusBar = () => useIsFocused() && <StatusBar barStyle="light-content" />;
+
+/** The entry of a material or piece of equipment, with all that the parties have recorded of it. */
+export class FacilityDetailPage extends Component<Props> {
+  static navigationOptions = ({ navigation, route }: Props) =>
+    headerOptions(navigation, route.params.item.value);
+
+  private fetchData = async () =>
+    (await getFacilityDetail(storage.loadProject(), this.props.route.params.item.value.id)).data;
+
+  private showState = ({ acceptanceInfo }: FacilityAcceptanceInfo) => {
+    const { navigation } = this.props;
+    navigation.setOptions(headerOptions(navigation, acceptanceInfo));
+  };
+
+  private renderBill = (info: FacilityAcceptanceInfo, refreshControl?: PullControl) => {
+    const { name, qcState } = info.acceptanceInfo;
+    return (
+      <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
+        <View style={[styles.band, { backgroundColor: toQcStateShowColor(qcState) }]}>
+          <Text style={styles.name}>{name}</Text>
+        </View>
+        <View style={styles.sections}>
+          <FacilityStepSections facilityAcceptanceInfo={info} navigation={this.props.navigation} />
+        </View>
+      </ScrollView>
+    );
+  };
+
+  render() {
+    return (
+      <>
+        <BrightStatusBar />
+        <Loaded
+          fetchData={this.fetchData}
+          describeFailure={describeLoadFailure}
+          onLoaded={this.showState}
+          render={this.renderBill}
+        />
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: 24 },
+  badge: {
+    marginRight: AppTheme.pageMargin,
+    paddingVertical: 4,
+    paddingHorizontal: 12,
+    borderRadius: 14,
+    overflow: 'hidden',
+    fontSize: 14,
+    lineHeight: 20,
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(255,255,255,0.2)',
+  },
+  band: { paddingTop: 4, paddingBottom: 40, paddingHorizontal: AppTheme.pageMargin + 4 },
+  name: { fontSize: 22, lineHeight: 30, fontWeight: 'bold', color: '#FFFFFF' },
+  // The first section lies over the band.
+  sections: { marginTop: -38 },
+});

@@ -1,0 +1,70 @@
+import { Component } from 'react';
+import type { PickedFile } from '@/api/attachment';
+import { type FacilityAcceptanceInfo, facilityReport } from '@/api/facility';
+import { Attempt } from '@/bills/Attempt';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { FacilityPhotoRow } from '../FacilityPhotoRow';
+import { uploadPhotos } from '../uploadPhotos';
+import { materialRows, type SectionRow, sampleRows } from './billSections';
+import type { TestParams } from './FacilityTestPage';
+import { ResultButtons } from './ResultButtons';
+import { StepFormFrame } from './StepFormFrame';
+import { sendStep } from './sendStep';
+
+/** What the laboratory has found. */
+class FacilityReportView extends Component<WritingPageProps<TestParams>, { files: PickedFile[] }> {
+  state = { files: [] as PickedFile[] };
+  private attempt = new Attempt();
+
+  private get isRetest(): boolean {
+    return this.props.route.params.qcState === 'retesting';
+  }
+
+  private toFacts = (info: FacilityAcceptanceInfo): [string, SectionRow[]][] => {
+    const test = this.isRetest ? info.retestInfo : info.testInfo;
+    return [['基本信息', [...materialRows(info.acceptanceInfo), ...(test ? sampleRows(test) : [])]]];
+  };
+
+  private submit = (qualified: boolean) => {
+    const { navigation, route, write } = this.props;
+    const { acceptanceId } = route.params;
+    const { files } = this.state;
+    if (files.length === 0) return Toast.info('请添加送检报告照片');
+    const send = async () => {
+      const body = {
+        acceptanceId,
+        qualified,
+        sendOrder: this.isRetest ? (2 as const) : (1 as const),
+        files: await uploadPhotos(files),
+      };
+      await facilityReport(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
+    };
+    sendStep(write, { navigation, send, failure: '送检报告提交失败' });
+  };
+
+  render() {
+    const { navigation, route } = this.props;
+    return (
+      <StepFormFrame
+        navigation={navigation}
+        routeName={route.name}
+        billId={route.params.acceptanceId}
+        toFacts={this.toFacts}
+        buttons={<ResultButtons passed="送检合格" failed="送检不合格" onPress={this.submit} />}
+      >
+        <FacilityPhotoRow
+          title="送检报告（必填项）"
+          files={this.state.files}
+          onChange={files => this.setState({ files })}
+        />
+      </StepFormFrame>
+    );
+  }
+}
+
+export const FacilityReportPage = writingPage(FacilityReportView, {
+  title: '送检报告',
+  gestureEnabled: false,
+});

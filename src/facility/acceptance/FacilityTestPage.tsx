@@ -1,0 +1,101 @@
+import { Component } from 'react';
+import { Keyboard } from 'react-native';
+import type { PickedFile } from '@/api/attachment';
+import { type FacilityAcceptanceInfo, facilityTest } from '@/api/facility';
+import { Attempt } from '@/bills/Attempt';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import type { Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
+import { ActionButton } from '@/ui/ActionButton';
+import { InputListRow } from '@/ui/InputListRow';
+import { KLVDatePicker } from '@/ui/KLVDatePicker';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { FacilityPhotoRow } from '../FacilityPhotoRow';
+import { uploadPhotos } from '../uploadPhotos';
+import { materialRows, type SectionRow } from './billSections';
+import { StepFormFrame } from './StepFormFrame';
+import { sendStep } from './sendStep';
+
+export interface TestParams {
+  acceptanceId: Id;
+  /** Tells the first test from the one that follows when it failed. */
+  qcState: string;
+}
+
+interface State {
+  quantity: string;
+  sendDate: number;
+  files: PickedFile[];
+}
+
+const toFacts = (info: FacilityAcceptanceInfo): [string, SectionRow[]][] => [
+  ['基本信息', materialRows(info.acceptanceInfo)],
+];
+
+const findFault = ({ quantity, files }: State): string | undefined => {
+  if (!quantity) return '请填写送检数量';
+  return files.length === 0 ? '请添加送检照片' : undefined;
+};
+
+/** Samples of a delivery go to the laboratory. */
+class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
+  state: State = { quantity: '', sendDate: Date.now(), files: [] };
+  private attempt = new Attempt();
+
+  private submit = () => {
+    const { navigation, route, write } = this.props;
+    const { acceptanceId, qcState } = route.params;
+    const { files, ...sample } = this.state;
+    const fault = findFault(this.state);
+    Keyboard.dismiss();
+    if (fault) return Toast.info(fault);
+    const send = async () => {
+      const body = {
+        acceptanceId,
+        ...sample,
+        sendOrder: qcState === 'unretest' ? (2 as const) : (1 as const),
+        files: await uploadPhotos(files),
+      };
+      await facilityTest(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
+    };
+    sendStep(write, { navigation, send, failure: '送检信息提交失败' });
+  };
+
+  render() {
+    const { navigation, route } = this.props;
+    const { sendDate, files } = this.state;
+    return (
+      <StepFormFrame
+        navigation={navigation}
+        routeName={route.name}
+        billId={route.params.acceptanceId}
+        toFacts={toFacts}
+        buttons={<ActionButton text="提交送检记录" onPress={this.submit} />}
+      >
+        <KLVListRow>
+          <InputListRow
+            title="送检数量"
+            placeholder="必填项"
+            extraText="组"
+            bottomSeparator="indent"
+            onChangeText={quantity => this.setState({ quantity })}
+          />
+          <KLVDatePicker
+            title="送检时间"
+            date={sendDate}
+            textStyle={{ alignItems: 'flex-end' }}
+            onDateChange={date => this.setState({ sendDate: date.getTime() })}
+          />
+        </KLVListRow>
+        <FacilityPhotoRow
+          title="送检照片（必填项）"
+          files={files}
+          onChange={photos => this.setState({ files: photos })}
+        />
+      </StepFormFrame>
+    );
+  }
+}
+
+export const FacilityTestPage = writingPage(FacilityTestView, { title: '取样送检', gestureEnabled: false });

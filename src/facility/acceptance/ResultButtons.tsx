@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native';
+import { ButtonView } from '@/ui/ButtonView';
+import { FAILED_COLOR, PASSED_COLOR } from './facilityStates';
+
+interface Props {
+  passed: string;
+  failed: string;
+  onPress(qualified: boolean): void;
+}
+
+/** The two ends of a step that judges. */
+export const ResultButtons = ({ passed, failed, onPress }: Props) => (
+  <View style={styles.row}>
+    <ButtonView text={failed} style={[styles.button, styles.failed]} onClick={() => onPress(false)} />
+    <ButtonView text={passed} style={[styles.button, styles.passed]} onClick={() => onPress(true)} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { paddingVertical: 8, flexDirection: 'row', gap: 12 },
+  button: { flex: 1, paddingHorizontal: 8, boxShadow: 'none' },
+  passed: { backgroundColor: PASSED_COLOR },
+  failed: { backgroundColor: FAILED_COLOR },
+});

@@ -1,0 +1,56 @@
+import type { Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import type { CoperationRole } from '@/core/types';
+import { getCoperationCorpsList } from '@/services/projectBasics';
+import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+
+/** Who takes the samples to the laboratory. */
+export interface Sender {
+  userId: Id;
+  name: string;
+}
+
+interface Props {
+  needTest: boolean;
+  sender?: Sender;
+  onSwitch(needTest: boolean): void;
+  onSender(sender?: Sender): void;
+}
+
+const loadSupervisors = async (): Promise<CoperationRole[]> => {
+  const answer = await getCoperationCorpsList(storage.loadProject(), ['JLDW'], true);
+  const unit = answer?.data.find(({ coperationAuthEnum }) => coperationAuthEnum === 'JLDW');
+  return unit?.coperationRoles ?? [];
+};
+
+/** Whether the laboratory shall test samples, and which supervisor brings them. */
+export const SendForTestRows = ({ needTest, sender, onSwitch, onSender }: Props) => (
+  <KLVListRow>
+    <KLVListRow.SwitchItem
+      title="是否送检"
+      switchValue={needTest}
+      onValueChange={onSwitch}
+      bottomSeparator={needTest ? 'indent' : 'none'}
+    />
+    {needTest && (
+      <Loaded
+        isPart
+        followsWrites={false}
+        fetchData={loadSupervisors}
+        onLoaded={people => !sender && onSender(people[0])}
+        render={people => (
+          <ActionSheetSelectRow
+            initial
+            title="送检人"
+            dataList={people}
+            selectIndex={people.findIndex(({ userId }) => userId === sender?.userId)}
+            selectCallback={onSender}
+            bottomSeparator="none"
+          />
+        )}
+      />
+    )}
+  </KLVListRow>
+);

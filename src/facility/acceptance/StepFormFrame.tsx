@@ -1,0 +1,89 @@
+import { Component, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
+import { FormFooter } from '@/bills/FormFooter';
+import { isWriting } from '@/bills/oneWrite';
+import { takeBack } from '@/bills/takeBack';
+import type { Id } from '@/core/billTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import type { SectionRow } from './billSections';
+import { FacilityDetailDrawer } from './FacilityDetailDrawer';
+import { SectionRows } from './SectionRows';
+
+interface Props {
+  navigation: Navigation;
+  routeName: string;
+  billId: Id;
+  /** What has to be known of the bill for this step, in groups with their titles. */
+  toFacts(info: FacilityAcceptanceInfo): [title: string, rows: SectionRow[]][];
+  buttons: ReactNode;
+  children: ReactNode;
+}
+
+/** What the forms of all steps share. The user need not wait for the bill: the form works without it. */
+export class StepFormFrame extends Component<Props, { info?: FacilityAcceptanceInfo }> {
+  state: { info?: FacilityAcceptanceInfo } = {};
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, routeName } = this.props;
+    this.stopBack = takeBack(navigation, routeName, () => {
+      if (!isWriting()) storage.goBack(navigation);
+    });
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+  }
+
+  private fetchData = async () => (await getFacilityDetail(storage.loadProject(), this.props.billId)).data;
+
+  private renderFacts = (info: FacilityAcceptanceInfo) =>
+    this.props.toFacts(info).map(([title, rows]) => (
+      <KLVListRow key={title}>
+        <Text style={styles.title}>{title}</Text>
+        <SectionRows rows={rows} />
+      </KLVListRow>
+    ));
+
+  render() {
+    const { children, buttons } = this.props;
+    const { info } = this.state;
+    return (
+      <View style={styles.page}>
+        <ScrollView
+          automaticallyAdjustKeyboardInsets
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+        >
+          <Loaded
+            isPart
+            fetchData={this.fetchData}
+            onLoaded={loaded => this.setState({ info: loaded })}
+            render={this.renderFacts}
+          />
+          {children}
+          {info && <FacilityDetailDrawer info={info} />}
+        </ScrollView>
+        <FormFooter>{buttons}</FormFooter>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  rows: { paddingBottom: 24 },
+  title: {
+    paddingTop: 12,
+    paddingHorizontal: AppTheme.pageMargin,
+    fontSize: 16,
+    lineHeight: 23,
+    fontWeight: 'bold',
+    color: AppTheme.textColor,
+  },
+});

@@ -1,0 +1,53 @@
+import type { PickedFile } from '@/api/attachment';
+import { facilityOwnerConfirm, facilitySupervisorConfirm } from '@/api/facility';
+import type { Attempt } from '@/bills/Attempt';
+import type { Id } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import { uploadPhotos } from '../uploadPhotos';
+import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
+import type { Sender } from './SendForTestRows';
+
+export interface AcceptanceDraft {
+  description: string;
+  /** Only the supervisor checks the papers, and decides on a test. */
+  certificationFiles: PickedFile[];
+  sceneFiles: PickedFile[];
+  needTest: boolean;
+  sender?: Sender;
+}
+
+export const findFault = (acceptanceType: string, draft: AcceptanceDraft): string | undefined => {
+  const isSupervisor = acceptanceType === ACCEPTANCE_TYPES_JLDW;
+  if (isSupervisor && draft.certificationFiles.length === 0) return '请上传材料出厂证明';
+  if (draft.sceneFiles.length === 0) return '请上传现场验收情况照片';
+  // Without a name the bill would pass as one that needs no test.
+  return isSupervisor && draft.needTest && !draft.sender ? '请选择送检人' : undefined;
+};
+
+/** Uploads the photos and sends the result of one party. */
+export const sendAcceptance = async (
+  { id, acceptanceType }: { id: Id; acceptanceType: string },
+  { description, certificationFiles, sceneFiles, needTest, sender }: AcceptanceDraft,
+  qualified: boolean,
+  attempt: Attempt,
+): Promise<void> => {
+  const project = storage.loadProject();
+  const scene = await uploadPhotos(sceneFiles);
+  if (acceptanceType !== ACCEPTANCE_TYPES_JLDW) {
+    const body = { acceptanceId: id, description, files: scene, qualified };
+    await facilityOwnerConfirm(project, id, body, attempt.keyFor(body));
+    return;
+  }
+  const chosen = needTest ? sender : undefined;
+  const body = {
+    acceptanceId: id,
+    description,
+    needTest,
+    sendUserId: chosen?.userId ?? '',
+    sendUserName: chosen?.name ?? '',
+    qualified,
+    certificationFiles: await uploadPhotos(certificationFiles),
+    sceneFiles: scene,
+  };
+  await facilitySupervisorConfirm(project, id, body, attempt.keyFor(body));
+};

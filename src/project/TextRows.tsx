@@ -1,0 +1,28 @@
+import { InputListRow } from '@/ui/InputListRow';
+import { KLVListRow } from '@/ui/KLVListRow';
+
+type Keyboard = React.ComponentProps<typeof InputListRow>['keyboardType'];
+
+interface Props<Name extends string> {
+  rows: [name: Name, title: string, keyboardType?: Keyboard][];
+  values: Partial<Record<Name, unknown>>;
+  placeholder: string;
+  onChange(change: Partial<Record<Name, string>>): void;
+}
+
+/** The texts of a form, one under the other. */
+export const TextRows = <Name extends string>({ rows, values, placeholder, onChange }: Props<Name>) => (
+  <KLVListRow>
+    {rows.map(([name, title, keyboardType], index) => (
+      <InputListRow
+        key={name}
+        title={title}
+        placeholder={placeholder}
+        keyboardType={keyboardType}
+        content={String(values[name] ?? '')}
+        bottomSeparator={index < rows.length - 1 ? 'indent' : 'none'}
+        onChangeText={text => onChange({ [name]: text } as Partial<Record<Name, string>>)}
+      />
+    ))}
+  </KLVListRow>
+);

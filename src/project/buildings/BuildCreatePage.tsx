@@ -1,0 +1,118 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { createBuild, updateBuild } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { Building } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { KLVDatePicker } from '@/ui/KLVDatePicker';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SeparatorView } from '@/ui/SeparatorView';
+import { formBar } from '../bars';
+import { INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { TextRows } from '../TextRows';
+import { toDayText } from './buildings';
+
+interface State {
+  code: string;
+  name: string;
+  presaleTime: string;
+  openingTime: string;
+}
+
+/** Without a building a new one. */
+type Params = { projectInfo: ProjectDetail; item?: Building };
+
+const DATES = [
+  ['presaleTime', '预售证获取日期'],
+  ['openingTime', '开盘日期'],
+] as const;
+
+class BuildCreateView extends Component<WritingPageProps<Params>, State> {
+  private building = this.props.route.params.item;
+  state: State = {
+    code: this.building?.code ?? '',
+    name: this.building?.name ?? '',
+    presaleTime: toDayText(this.building?.presaleTime as string),
+    openingTime: toDayText(this.building?.openingTime as string),
+  };
+
+  componentDidMount() {
+    const { navigation } = this.props;
+    navigation.setOptions(formBar(navigation, '保存', this.save));
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo } = route.params;
+    const { building } = this;
+    const { code, name, openingTime, presaleTime } = this.state;
+    Keyboard.dismiss();
+    if (!code || !name) return Toast.info(INCOMPLETE);
+    const body = { code, name, openingTime, presaleTime, projectId: projectInfo.id };
+    const tenantId = tempProjectTenantId();
+    if (building) {
+      return write({
+        send: () => updateBuild(projectInfo.id, body, tenantId, building.id),
+        failure: NO_NETWORK,
+        onDone: () => {
+          Toast.info('更新楼栋成功', 2);
+          storage.goBack(navigation);
+        },
+      });
+    }
+    write({
+      send: () => createBuild(projectInfo.id, body, tenantId),
+      failure: NO_NETWORK,
+      onDone: ({ data: item }) => {
+        Toast.info('楼栋创建成功', 2);
+        storage.replaceNext(navigation, 'BuildCreateFinishPage', { projectInfo, item });
+      },
+    });
+  };
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        <TextRows
+          placeholder="必填项"
+          rows={[
+            ['code', '楼栋编码'],
+            ['name', '楼栋名称'],
+          ]}
+          values={this.state}
+          onChange={change => this.setState(change as State)}
+        />
+        <KLVListRow>
+          {DATES.map(([name, title], index) => {
+            const day = this.state[name];
+            return [
+              index > 0 && <SeparatorView key="line" type="indent" />,
+              <KLVDatePicker
+                key={name}
+                title={title}
+                date={day ? new Date(day.replace(/-/g, '/')) : null}
+                showDefaultDate={false}
+                placeHolder="请选择"
+                textStyle={styles.date}
+                contentStyle={!day && styles.hint}
+                onDateChange={date => this.setState({ [name]: toDayText(date) } as unknown as State)}
+              />,
+            ];
+          })}
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+export const BuildCreatePage = writingPage(BuildCreateView, { title: '创建楼栋' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  date: { alignItems: 'flex-end' },
+  hint: { color: AppTheme.placeholderColor },
+});

@@ -1,0 +1,103 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { deleteBuild } from '@/api/projectBasics';
+import { SmallButton } from '@/bills/list/SmallButton';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { Building } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { tempProjectTenantId } from '@/services/rights';
+import { ButtonView } from '@/ui/ButtonView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { NoDataView } from '@/ui/NoDataView';
+import { textItem } from '../bars';
+import { LabelValueRow } from '../detail/LabelValueRow';
+import { EntryCard } from '../EntryCard';
+import { confirmDelete, NO_NETWORK } from '../partTexts';
+import { type BuildingParams, countFloors, fetchBuilding } from './buildings';
+
+/** A building with its floors. */
+class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
+  componentDidMount() {
+    const askToDelete = () => confirmDelete('单体及其楼层信息将被删除', this.delete);
+    this.props.navigation.setOptions({ headerRight: textItem('删除', askToDelete) });
+  }
+
+  private fetchData = () => {
+    const { projectInfo, item } = this.props.route.params;
+    return fetchBuilding(projectInfo, item.id);
+  };
+
+  private delete = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, item } = route.params;
+    write({
+      send: () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
+      failure: NO_NETWORK,
+      onDone: () => {
+        Toast.info('删除成功', 1.5);
+        storage.goBack(navigation);
+      },
+    });
+  };
+
+  private renderFloors(floors: Building['floors'] = [], open: (page: string) => () => void) {
+    if (floors.length === 0) {
+      return (
+        <>
+          <NoDataView text="暂无楼层信息" />
+          <ButtonView text="快速创建楼层" style={styles.button} onClick={open('FloorNumPage')} />
+        </>
+      );
+    }
+    return (
+      <KLVListRow>
+        <View style={styles.head}>
+          <Text style={styles.title}>楼层信息</Text>
+          <SmallButton icon="icon_edit_pen" label="编辑楼层信息" onPress={open('FloorListPage')} />
+        </View>
+        {floors.map(({ id, code, name }) => (
+          <LabelValueRow key={id} title={code} detail={name} />
+        ))}
+      </KLVListRow>
+    );
+  }
+
+  private renderBuilding = (item: Building) => {
+    const { navigation, route } = this.props;
+    const { projectInfo } = route.params;
+    const open = (page: string) => () => storage.pushNext(navigation, page, { projectInfo, item });
+    return (
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <EntryCard
+          name={item.name}
+          detail={countFloors(item)}
+          icon="icon_project_construction_complete"
+          onPress={open('BuildCreatePage')}
+        />
+        {this.renderFloors(item.floors, open)}
+      </ScrollView>
+    );
+  };
+
+  render() {
+    return <Loaded fetchData={this.fetchData} render={this.renderBuilding} />;
+  }
+}
+
+export const BuildDetailPage = writingPage(BuildDetailView, { title: '楼栋详情' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 24 },
+  button: { marginHorizontal: 60 },
+  head: {
+    minHeight: AppTheme.touchSize,
+    paddingLeft: AppTheme.pageMargin,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  title: { flex: 1, fontSize: 16, fontWeight: 'bold', color: AppTheme.textColor },
+});

@@ -1,0 +1,130 @@
+import { Component } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { batchSaveFloor, deleteFloors } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { Floor, Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { tempProjectTenantId } from '@/services/rights';
+import { BarItems } from '@/ui/BarItems';
+import { Loaded } from '@/ui/Loaded';
+import { NoDataView } from '@/ui/NoDataView';
+import { addItem, textItem } from '../bars';
+import { ChoiceRow } from '../ChoiceRow';
+import { EntryCard } from '../EntryCard';
+import { confirmDelete, NO_NETWORK } from '../partTexts';
+import { type BuildingParams, fetchBuilding } from './buildings';
+import { FloorActions } from './FloorActions';
+import { moveFloors } from './moveFloors';
+
+interface State {
+  isChoosing: boolean;
+  chosen: Id[];
+}
+
+/** The floors of a building, from below to above; several can be moved or deleted together. */
+class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
+  state: State = { isChoosing: false, chosen: [] };
+
+  componentDidMount() {
+    this.showBar();
+  }
+
+  componentDidUpdate(_: unknown, { isChoosing }: State) {
+    if (isChoosing !== this.state.isChoosing) this.showBar();
+  }
+
+  private showBar() {
+    const Add = addItem('创建楼层', () => this.open());
+    const Choose = textItem(this.state.isChoosing ? '取消' : '选择', () =>
+      this.setState(({ isChoosing }) => ({ isChoosing: !isChoosing })),
+    );
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <Add />
+          <Choose />
+        </BarItems>
+      ),
+    });
+  }
+
+  private open = (floor?: Floor) =>
+    storage.pushNext(this.props.navigation, 'FloorInfoPage', { ...this.props.route.params, floor });
+
+  private toggle = (id: Id) =>
+    this.setState(({ chosen }) => ({
+      chosen: chosen.includes(id) ? chosen.filter(known => known !== id) : [...chosen, id],
+    }));
+
+  private fetchData = async () => {
+    const { projectInfo, item } = this.props.route.params;
+    return (await fetchBuilding(projectInfo, item.id))?.floors;
+  };
+
+  private change(
+    send: (projectId: Id, buildingId: Id) => Promise<unknown>,
+    onDone: () => void = () => undefined,
+  ) {
+    const { projectInfo, item } = this.props.route.params;
+    this.props.write({ send: () => send(projectInfo.id, item.id), failure: NO_NETWORK, onDone });
+  }
+
+  private move(floors: Floor[], step: 1 | -1) {
+    const moved = moveFloors(floors, this.state.chosen, step);
+    if (moved) this.change((projectId, id) => batchSaveFloor(tempProjectTenantId(), projectId, id, moved));
+  }
+
+  private delete = () => {
+    const { chosen } = this.state;
+    if (chosen.length === 0) return;
+    this.change(
+      (projectId, id) => deleteFloors(tempProjectTenantId(), projectId, id, chosen),
+      () => this.setState({ chosen: [] }),
+    );
+  };
+
+  private renderFloor = ({ item: floor }: { item: Floor }) => {
+    const { isChoosing, chosen } = this.state;
+    const texts = { name: floor.code, detail: `楼层名称：${floor.name}` };
+    return isChoosing ? (
+      <ChoiceRow {...texts} isChosen={chosen.includes(floor.id)} onPress={() => this.toggle(floor.id)} />
+    ) : (
+      <EntryCard {...texts} icon="icon_doc_deepen_design" onPress={() => this.open(floor)} />
+    );
+  };
+
+  render() {
+    return (
+      <Loaded
+        fetchData={this.fetchData}
+        render={floors => (
+          <View style={styles.page}>
+            <FlatList
+              data={floors}
+              extraData={this.state}
+              keyExtractor={({ id }) => String(id)}
+              renderItem={this.renderFloor}
+              contentContainerStyle={styles.content}
+              ListEmptyComponent={<NoDataView text="暂无楼层信息" />}
+            />
+            {this.state.isChoosing && (
+              <FloorActions
+                onDelete={() => confirmDelete('选中楼层信息将被删除', this.delete)}
+                onUp={() => this.move(floors, -1)}
+                onDown={() => this.move(floors, 1)}
+              />
+            )}
+          </View>
+        )}
+      />
+    );
+  }
+}
+
+export const FloorListPage = writingPage(FloorListView, { title: '楼层信息' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingTop: 10, paddingBottom: 24 },
+});

@@ -1,0 +1,76 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { createBetchFloor, type FloorCounts } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { tempProjectTenantId } from '@/services/rights';
+import { ButtonView } from '@/ui/ButtonView';
+import { formBar } from '../bars';
+import { INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { TextRows } from '../TextRows';
+import type { BuildingParams } from './buildings';
+
+interface State {
+  above: string;
+  below: string;
+}
+
+/** Nothing for what is no number. */
+export const toFloorCounts = ({ above, below }: State): FloorCounts | null => {
+  const [overground, underground] = [above, below].map(text => Math.abs(Number.parseInt(text, 10)));
+  const totalFloorNum = overground + underground;
+  return Number.isNaN(totalFloorNum) ? null : { totalFloorNum, undergroundFloorNum: underground };
+};
+
+/** All floors of a building at once; the server names them. */
+class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?: boolean }>, State> {
+  state: State = { above: '', below: '' };
+
+  componentDidMount() {
+    const { navigation } = this.props;
+    navigation.setOptions({ headerLeft: formBar(navigation, '', () => undefined).headerLeft });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, item, isNew } = route.params;
+    const counts = toFloorCounts(this.state);
+    Keyboard.dismiss();
+    if (!counts) return Toast.info(INCOMPLETE);
+    write({
+      send: () => createBetchFloor(tempProjectTenantId(), projectInfo.id, item.id, counts),
+      failure: NO_NETWORK,
+      onDone: () => {
+        Toast.info('楼层创建成功', 2);
+        if (isNew) storage.replaceNext(navigation, 'FloorListPage', { projectInfo, item });
+        else storage.goBack(navigation);
+      },
+    });
+  };
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        <TextRows
+          placeholder="必填项"
+          rows={[
+            ['above', '地上楼层', 'numeric'],
+            ['below', '地下楼层', 'numeric'],
+          ]}
+          values={this.state}
+          onChange={change => this.setState(change as State)}
+        />
+        <ButtonView text="确定" style={styles.button} onClick={this.save} />
+      </ScrollView>
+    );
+  }
+}
+
+export const FloorNumPage = writingPage(FloorNumView, { title: '快速创建楼层' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
+});

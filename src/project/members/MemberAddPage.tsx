@@ -1,0 +1,101 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import type { UserAccount } from '@/api/admin';
+import { createCoperationRole } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { CoperationCorp } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectRow } from '@/ui/SelectRow';
+import { textItem } from '../bars';
+import { LabelValueRow } from '../detail/LabelValueRow';
+import { TextRows } from '../TextRows';
+import { MembershipRows } from './MembershipRows';
+import { checkMember, isInternal, type MemberValues } from './members';
+
+interface Params {
+  projectInfo: ProjectDetail;
+  selectedCorp: CoperationCorp;
+}
+
+/** Somebody new in a unit: a colleague with an account, or a person from outside. */
+class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
+  state: MemberValues = { authPeriod: -1, active: true };
+
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: textItem('完成', this.save) });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, selectedCorp } = route.params;
+    Keyboard.dismiss();
+    const fault = checkMember(this.state, selectedCorp);
+    if (fault) return Toast.info(fault);
+    const body = { ...this.state, coperationCorpId: selectedCorp.id };
+    write({
+      send: () => createCoperationRole(projectInfo.id, selectedCorp.id, body, tempProjectTenantId()),
+      failure: '添加项目成员失败',
+      onDone: () => storage.goBack(navigation),
+    });
+  };
+
+  private change = (change: Partial<MemberValues>) => this.setState(change as MemberValues);
+
+  private chooseAccount = () =>
+    storage.pushNext(this.props.navigation, 'MemberSearchPage', {
+      projectInfo: this.props.route.params.projectInfo,
+      onSelected: ({ loginName, phone, name }: UserAccount) => this.change({ loginName, phone, name }),
+    });
+
+  private renderAccount() {
+    const { loginName, phone, name } = this.state;
+    return (
+      <KLVListRow>
+        <SelectRow
+          title="账号"
+          content={loginName}
+          placeholder="必填项"
+          bottomSeparator="none"
+          onPress={this.chooseAccount}
+        />
+        {loginName && (
+          <>
+            <LabelValueRow title="手机" detail={phone} />
+            <LabelValueRow title="姓名" detail={name} />
+          </>
+        )}
+      </KLVListRow>
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        {isInternal(this.props.route.params.selectedCorp) ? (
+          this.renderAccount()
+        ) : (
+          <TextRows
+            placeholder="请输入"
+            rows={[
+              ['loginName', '账号'],
+              ['phone', '手机', 'phone-pad'],
+              ['name', '姓名'],
+            ]}
+            values={this.state}
+            onChange={this.change}
+          />
+        )}
+        <MembershipRows navigation={this.props.navigation} values={this.state} onChange={this.change} />
+      </ScrollView>
+    );
+  }
+}
+
+export const MemberAddPage = writingPage(MemberAddView, { title: '添加项目成员' });
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: AppTheme.pageColor } });

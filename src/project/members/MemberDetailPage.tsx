@@ -1,0 +1,145 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { deleteCoperationRole, updateCoperationRole } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { CoperationCorp, CoperationRole } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { ActionModal } from '@/ui/ActionModal';
+import { BarItems } from '@/ui/BarItems';
+import { ButtonView } from '@/ui/ButtonView';
+import { ModuleIcon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { textItem } from '../bars';
+import { LabelValueRow } from '../detail/LabelValueRow';
+import { TextRows } from '../TextRows';
+import { describePeriod, MembershipRows } from './MembershipRows';
+import { isInternal, type MemberValues } from './members';
+
+interface Params {
+  projectInfo: ProjectDetail;
+  corp: CoperationCorp;
+  member: CoperationRole;
+}
+
+interface State {
+  /** As the server has him. */
+  member: CoperationRole;
+  /** While he is being edited. */
+  draft: MemberValues | null;
+}
+
+const toValues = (member: CoperationRole) => member as unknown as MemberValues;
+
+/** One member of a unit, who can be changed here or taken out of the project. */
+class MemberDetailView extends Component<WritingPageProps<Params>, State> {
+  state: State = { member: this.props.route.params.member, draft: null };
+
+  componentDidMount() {
+    this.showBar();
+  }
+
+  componentDidUpdate(_: unknown, { draft }: State) {
+    if (!draft !== !this.state.draft) this.showBar();
+  }
+
+  private showBar() {
+    const { navigation } = this.props;
+    const isEditing = !!this.state.draft;
+    navigation.setOptions({
+      headerLeft: isEditing ? textItem('取消', this.cancel) : () => <BarItems navigation={navigation} />,
+      headerRight: isEditing ? textItem('完成', this.save) : textItem('编辑', this.edit),
+    });
+  }
+
+  private edit = () => this.setState(({ member }) => ({ draft: toValues(member) }));
+  private cancel = () => this.setState({ draft: null });
+
+  private save = () => {
+    const { projectInfo, corp } = this.props.route.params;
+    const { member, draft } = this.state;
+    Keyboard.dismiss();
+    if (!draft?.name) return Toast.info('请填写姓名');
+    const { loginName, phone, name, title, roleId, authPeriod, active } = draft;
+    const body = {
+      ...{ loginName, phone, name, title, roleId, authPeriod, active },
+      memberId: member.memberId,
+      coperationCorpId: corp.id,
+    };
+    this.props.write({
+      send: () => updateCoperationRole(projectInfo.id, corp.id, member.id, body, tempProjectTenantId()),
+      failure: '修改项目成员信息失败',
+      onDone: ({ data }) => this.setState({ member: { ...member, ...data }, draft: null }),
+    });
+  };
+
+  private askToDelete = () =>
+    ActionModal.alertConfirm(
+      '',
+      '确认要将当前成员从协作单位中删除么？',
+      { text: '取消' },
+      { text: '删除', onPress: this.delete },
+    );
+
+  private delete = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, corp, member } = route.params;
+    write({
+      send: () => deleteCoperationRole(projectInfo.id, corp.id, [member.id], tempProjectTenantId()),
+      failure: '删除项目成员信息失败',
+      onDone: () => storage.goBack(navigation),
+    });
+  };
+
+  private change = (change: Partial<MemberValues>) =>
+    this.setState(({ draft }) => ({ draft: draft && { ...draft, ...change } }));
+
+  private renderDraft(draft: MemberValues) {
+    return (
+      <>
+        {!isInternal(this.props.route.params.corp) && (
+          <TextRows placeholder="请输入" rows={[['name', '姓名']]} values={draft} onChange={this.change} />
+        )}
+        <MembershipRows navigation={this.props.navigation} values={draft} onChange={this.change} />
+        <ButtonView text="删除" style={styles.delete} onClick={this.askToDelete} />
+      </>
+    );
+  }
+
+  render() {
+    const { member, draft } = this.state;
+    const { corp } = this.props.route.params;
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        <View style={styles.picture}>
+          <ModuleIcon name="icon_user" size={72} />
+        </View>
+        <KLVListRow>
+          <LabelValueRow title="账号" detail={member.loginName} />
+          <LabelValueRow title="手机" detail={member.phone} />
+          {(!draft || isInternal(corp)) && <LabelValueRow title="姓名" detail={member.name} />}
+          <LabelValueRow title="协作单位" detail={corp.coperationName} />
+          {!draft && (
+            <>
+              <LabelValueRow title="岗位名称" detail={member.title} />
+              <LabelValueRow title="授权期限" detail={describePeriod(member.authPeriod)} />
+              <LabelValueRow title="状态" detail={member.active ? '启用' : '停用'} />
+            </>
+          )}
+        </KLVListRow>
+        {draft && this.renderDraft(draft)}
+      </ScrollView>
+    );
+  }
+}
+
+export const MemberDetailPage = writingPage(MemberDetailView, { title: '' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  picture: { paddingTop: 20, paddingBottom: 10, alignItems: 'center' },
+  delete: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
+});

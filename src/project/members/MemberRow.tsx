@@ -1,0 +1,49 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { ModuleIcon } from '@/ui/icons';
+
+interface Person {
+  name: string;
+  loginName?: string;
+  phone?: string;
+}
+
+const CARD_HEIGHT = 64;
+const GAP = 8;
+/** Lists that jump to a letter have to know it. */
+export const MEMBER_ROW_HEIGHT = CARD_HEIGHT + GAP;
+
+export const MemberRow = ({ member, onPress }: { member: Person; onPress(): void }) => (
+  <Pressable
+    role="button"
+    style={({ pressed }) => [styles.card, pressed && { backgroundColor: AppTheme.lineColor }]}
+    onPress={onPress}
+  >
+    <ModuleIcon name="icon_user" size={40} />
+    <View style={styles.texts}>
+      <Text numberOfLines={1} style={styles.name}>
+        {member.name}
+      </Text>
+      <Text numberOfLines={1} style={styles.login}>{`账号：${member.loginName ?? ''}`}</Text>
+    </View>
+    <Text style={styles.phone}>{member.phone}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    height: CARD_HEIGHT,
+    marginBottom: GAP,
+    marginHorizontal: AppTheme.pageMargin,
+    paddingHorizontal: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  texts: { flex: 1, gap: 2 },
+  name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
+  login: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },
+  phone: { fontSize: 14, color: AppTheme.secondTextColor },
+});

@@ -1,0 +1,85 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { createMember } from '@/api/admin';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { tempProjectTenantId } from '@/services/rights';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectableGridView } from '@/ui/SelectableGridView';
+import { textItem } from '../bars';
+import { TextRows } from '../TextRows';
+import type { AccountParams } from './MemberSearchPage';
+import { checkAccount, type NewAccount } from './members';
+
+const SEXES = [
+  { name: '男', value: 'MALE' },
+  { name: '女', value: 'FEMALE' },
+] as const;
+
+/** An account for a colleague who has none; he is at once the one who is being added. */
+class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAccount> {
+  state: NewAccount = { loginName: '', phone: '', name: '', sex: '' };
+
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, onSelected } = route.params;
+    Keyboard.dismiss();
+    const fault = checkAccount(this.state);
+    if (fault) return Toast.info(fault);
+    const deptId = projectInfo.parentDeptId as Id;
+    const account = { ...this.state, admin: false, deptId };
+    write({
+      send: () => createMember(deptId, JSON.stringify(account), tempProjectTenantId()),
+      failure: '创建新账号失败',
+      onDone: ({ data }) => {
+        onSelected({ ...data, ...account });
+        storage.pop(navigation, 'MemberAddPage');
+      },
+    });
+  };
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        <TextRows
+          placeholder="必填项"
+          rows={[
+            ['loginName', '账号'],
+            ['phone', '手机', 'phone-pad'],
+            ['name', '姓名'],
+          ]}
+          values={this.state}
+          onChange={change => this.setState(change as NewAccount)}
+        />
+        <KLVListRow style={styles.sex}>
+          <Text style={styles.title}>性别</Text>
+          <View style={styles.choices}>
+            <SelectableGridView
+              numColumns={2}
+              data={SEXES}
+              getItemText={({ name }) => name}
+              isSelected={({ value }) => value === this.state.sex}
+              onItemSelected={({ value }) => this.setState({ sex: value })}
+            />
+          </View>
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+export const MemberUserAddPage = writingPage(MemberUserAddView, { title: '创建新账号' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  sex: { padding: AppTheme.pageMargin, flexDirection: 'row', alignItems: 'center', gap: 24 },
+  title: { fontSize: 16, color: AppTheme.textColor },
+  choices: { flex: 1 },
+});

@@ -1,0 +1,180 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { createSegment, deleteSegment, getPartners, updateSegment } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { Building, Id, Partner, Segment } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { ButtonView } from '@/ui/ButtonView';
+import { InputListRow } from '@/ui/InputListRow';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectRow } from '@/ui/SelectRow';
+import { TagListEditor } from '@/ui/TagListEditor';
+import { formBar } from '../bars';
+import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';
+
+interface Params {
+  projectInfo: ProjectDetail;
+  segmentList: Segment[];
+  /** Without it a new one. */
+  item?: Segment;
+}
+
+interface State {
+  simpleName: string;
+  name: string;
+  buildings: Building[];
+  /** The general contractor. */
+  coperationCorpId: Id;
+  contractorCode: string;
+  contractorName: string;
+}
+
+const toState = (segment: Partial<State> = {}): State => ({
+  simpleName: segment.simpleName ?? '',
+  name: segment.name ?? '',
+  buildings: segment.buildings ?? [],
+  coperationCorpId: segment.coperationCorpId ?? '',
+  contractorCode: segment.contractorCode ?? '',
+  contractorName: segment.contractorName ?? '',
+});
+
+/** A part of the project: its buildings, and who constructs them. */
+class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
+  state = toState(this.props.route.params.item as Partial<State> | undefined);
+
+  componentDidMount() {
+    const { navigation } = this.props;
+    navigation.setOptions(formBar(navigation, '保存', this.save));
+  }
+
+  private change(send: () => Promise<unknown>, success: string) {
+    const { navigation, write } = this.props;
+    const onDone = () => {
+      Toast.info(success, 2);
+      storage.goBack(navigation);
+    };
+    write({ send, failure: NO_NETWORK, onDone });
+  }
+
+  private save = () => {
+    const { projectInfo, item } = this.props.route.params;
+    const { state } = this;
+    const tenantId = tempProjectTenantId();
+    Keyboard.dismiss();
+    if (!state.simpleName || !state.name || state.buildings.length === 0) return Toast.info(INCOMPLETE);
+    if (item) this.change(() => updateSegment(tenantId, projectInfo.id, item.id, state), '更新标段成功');
+    else this.change(() => createSegment(tenantId, projectInfo.id, state), '标段创建成功');
+  };
+
+  private delete = ({ id }: Segment) =>
+    this.change(
+      () => deleteSegment(tempProjectTenantId(), this.props.route.params.projectInfo.id, id),
+      '标段删除成功',
+    );
+
+  private chooseBuildings = () => {
+    const { navigation, route } = this.props;
+    const { projectInfo, segmentList, item } = route.params;
+    storage.pushNext(navigation, 'ChooseBuildPage', {
+      projectInfo,
+      segmentList: segmentList.filter(({ id }) => id !== item?.id),
+      selectBuildings: this.state.buildings,
+      onSelected: (buildings: Building[]) => this.setState({ buildings }),
+    });
+  };
+
+  private renderPlace() {
+    const { name, simpleName, buildings } = this.state;
+    return (
+      <KLVListRow>
+        <InputListRow
+          title="标段名称"
+          placeholder="必填项"
+          content={name}
+          bottomSeparator="indent"
+          onChangeText={text => this.setState({ name: text })}
+        />
+        <InputListRow
+          title="标段简称"
+          placeholder="必填项(6字以内)"
+          maxLength={6}
+          content={simpleName}
+          bottomSeparator="indent"
+          onChangeText={text => this.setState({ simpleName: text })}
+        />
+        <SelectRow
+          title="对应楼栋"
+          placeholder={buildings.length > 0 ? '' : '必填项'}
+          bottomSeparator="none"
+          onPress={this.chooseBuildings}
+        />
+        <TagListEditor
+          style={styles.tags}
+          dataList={buildings}
+          getText={building => building.name}
+          onDelete={({ id }) => this.setState({ buildings: buildings.filter(known => known.id !== id) })}
+        />
+      </KLVListRow>
+    );
+  }
+
+  private renderContractor = (partners: Partner[]) => {
+    const index = partners.findIndex(({ id }) => String(id) === String(this.state.coperationCorpId));
+    const choose = () =>
+      SelectActionSheet.show({
+        title: '选择',
+        items: partners,
+        selectedIndex: index,
+        getItemText: ({ name }) => name,
+        onSelected: ({ id, code, name }) =>
+          this.setState({ coperationCorpId: id, contractorCode: code, contractorName: name }),
+      });
+    return (
+      <SelectRow
+        title="总包单位"
+        content={partners[index]?.name}
+        placeholder="请选择"
+        bottomSeparator="none"
+        onPress={choose}
+      />
+    );
+  };
+
+  render() {
+    const { item } = this.props.route.params;
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        {this.renderPlace()}
+        <KLVListRow>
+          <Loaded
+            isPart
+            followsWrites={false}
+            fetchData={async () => (await getPartners(tempProjectTenantId())).data?.content}
+            render={this.renderContractor}
+          />
+        </KLVListRow>
+        {item && (
+          <ButtonView
+            text="删除"
+            style={styles.delete}
+            onClick={() => confirmDelete('标段及其信息将被删除', () => this.delete(item))}
+          />
+        )}
+      </ScrollView>
+    );
+  }
+}
+
+export const SegmentCreatePage = writingPage(SegmentCreateView, { title: '标段详情' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  tags: { paddingBottom: 12, paddingHorizontal: AppTheme.pageMargin },
+  delete: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
+});

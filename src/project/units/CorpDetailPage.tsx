@@ -1,0 +1,130 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { deleteCoperationCorps, getPartner } from '@/api/projectBasics';
+import { SmallButton } from '@/bills/list/SmallButton';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { CoperationCorp, Partner } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { ActionModal } from '@/ui/ActionModal';
+import { ModuleIcon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { textItem } from '../bars';
+import { LabelValueRow } from '../detail/LabelValueRow';
+import { CORPS_TYPE_ENUM, toUnitIcon } from './unitTypes';
+
+interface Params {
+  projectInfo: ProjectDetail;
+  corpItem: CoperationCorp;
+}
+
+interface UnitDetail {
+  unit: CoperationCorp;
+  partner: Partner;
+}
+
+const toRows = (partner: Partner): [title: string, value: unknown][] => [
+  ['资质等级', partner.grade],
+  ['组织机构代码', partner.orgCode],
+  ['注册资金', partner.regCapital && `${partner.regCapital} 万元`],
+  ['经营范围', partner.scope],
+  ['法人代表', partner.contactor],
+  ['联系电话', partner.phone],
+  ['地址', partner.address],
+];
+
+/** A company from outside, with its part in the project. */
+class CorpDetailView extends Component<WritingPageProps<Params>> {
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: textItem('移除', this.askToRemove) });
+  }
+
+  private fetchData = async (): Promise<UnitDetail | undefined> => {
+    const { projectInfo, corpItem } = this.props.route.params;
+    const tenantId = tempProjectTenantId();
+    const units = await getCoperationCorpsList(projectInfo.id, null, false, tenantId);
+    const unit = units?.data.find(({ id }) => id === corpItem.id);
+    return unit && { unit, partner: (await getPartner(unit.coperationId, tenantId)).data };
+  };
+
+  private askToRemove = () =>
+    ActionModal.alertConfirm(
+      '',
+      '要将当前协作单位从项目中删除么？',
+      { text: '取消' },
+      { text: '删除', onPress: this.remove },
+    );
+
+  private remove = () => {
+    const { projectInfo, corpItem } = this.props.route.params;
+    this.props.write({
+      send: () => deleteCoperationCorps(projectInfo.id, [corpItem.id], tempProjectTenantId()),
+      failure: '删除协作单位失败',
+      onDone: () => {
+        Toast.info('已移除', 1.5);
+        storage.goBack(this.props.navigation);
+      },
+    });
+  };
+
+  private renderUnit = ({ unit, partner }: UnitDetail) => {
+    const { navigation, route } = this.props;
+    const { projectInfo } = route.params;
+    const type = CORPS_TYPE_ENUM.find(
+      ({ coperationAuthEnum }) => coperationAuthEnum === unit.coperationAuthEnum,
+    );
+    const changeType = () =>
+      storage.pushNext(navigation, 'CorpTypeListPage', { projectInfo, corpItem: unit, partner });
+    return (
+      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+        <View style={styles.head}>
+          <ModuleIcon name={toUnitIcon(unit)} size={56} />
+          <Text numberOfLines={2} style={styles.name}>
+            {unit.coperationName}
+          </Text>
+          <Text style={styles.code}>{`编码：${unit.coperationCode ?? ''}`}</Text>
+        </View>
+        <KLVListRow>
+          <View style={styles.titleRow}>
+            <Text style={styles.title}>详情</Text>
+            <SmallButton icon="icon_edit_pen" label="编辑单位类型" onPress={changeType} />
+          </View>
+          <LabelValueRow title="单位类型" detail={type?.name} />
+        </KLVListRow>
+        <KLVListRow>
+          <View style={styles.titleRow}>
+            <Text style={styles.title}>更多信息</Text>
+          </View>
+          {toRows(partner).map(([title, value]) => (
+            <LabelValueRow key={title} title={title} detail={value ? String(value) : ''} />
+          ))}
+        </KLVListRow>
+      </ScrollView>
+    );
+  };
+
+  render() {
+    return <Loaded fetchData={this.fetchData} render={this.renderUnit} />;
+  }
+}
+
+export const CorpDetailPage = writingPage(CorpDetailView, { title: '详情' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 24 },
+  head: { paddingTop: 20, paddingBottom: 10, paddingHorizontal: 24, alignItems: 'center', gap: 6 },
+  name: { fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center', color: AppTheme.textColor },
+  code: { fontSize: 14, color: AppTheme.thirdTextColor },
+  titleRow: {
+    minHeight: AppTheme.touchSize,
+    paddingLeft: AppTheme.pageMargin,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  title: { flex: 1, fontSize: 16, fontWeight: 'bold', color: AppTheme.textColor },
+});

@@ -1,0 +1,81 @@
+import { Component } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { CoperationCorp, Partner } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { createCoperationCorps, type ProjectDetail, updateCoperationCorps } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectableGridView } from '@/ui/SelectableGridView';
+import { textItem } from '../bars';
+import { CORPS_TYPE_ENUM } from './unitTypes';
+
+interface Params {
+  projectInfo: ProjectDetail;
+  partner: Partner;
+  /** Given, the unit is in the project already. */
+  corpItem?: CoperationCorp;
+}
+
+/** What a company does in the project. */
+class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: string }> {
+  state = { type: this.props.route.params.corpItem?.coperationAuthEnum };
+
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectInfo, partner, corpItem } = route.params;
+    const { type } = this.state;
+    const tenantId = tempProjectTenantId();
+    if (!CORPS_TYPE_ENUM.some(({ coperationAuthEnum }) => coperationAuthEnum === type) || !type)
+      return Toast.info('请指定单位类别');
+    if (corpItem) {
+      return write({
+        send: () => updateCoperationCorps(projectInfo.id, corpItem.id, type, partner.id, tenantId),
+        failure: '修改协作单位信息失败',
+        onDone: () => storage.goBack(navigation),
+      });
+    }
+    write({
+      send: () => createCoperationCorps(projectInfo.id, type, partner.id, tenantId),
+      failure: '创建协作单位失败',
+      onDone: () => {
+        Toast.info('添加成功', 1.5);
+        storage.pop(navigation, 'CoperationCorpListPage');
+      },
+    });
+  };
+
+  render() {
+    return (
+      <KLVListRow>
+        <Text style={styles.title}>单位类型</Text>
+        <View style={styles.types}>
+          <SelectableGridView
+            data={CORPS_TYPE_ENUM}
+            getItemText={({ name }) => name}
+            isSelected={({ coperationAuthEnum }) => coperationAuthEnum === this.state.type}
+            onItemSelected={({ coperationAuthEnum }) => this.setState({ type: coperationAuthEnum })}
+          />
+        </View>
+      </KLVListRow>
+    );
+  }
+}
+
+export const CorpTypeListPage = writingPage(CorpTypeListView, { title: '指定单位角色' });
+
+const styles = StyleSheet.create({
+  title: {
+    paddingTop: 14,
+    paddingHorizontal: AppTheme.pageMargin,
+    fontSize: 16,
+    color: AppTheme.textColor,
+  },
+  types: { padding: AppTheme.pageMargin },
+});

@@ -1,0 +1,110 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { loadPartnerCategoryDict } from '@/api/dictionaries';
+import { createPartner } from '@/api/projectBasics';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { DictItem } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { SelectableGridView } from '@/ui/SelectableGridView';
+import { textItem } from '../bars';
+import { TextRows } from '../TextRows';
+import { getBillCode } from './getBillCode';
+
+interface State {
+  code: string;
+  name: string;
+  alias: string;
+  partnerCategoryInfos: DictItem[];
+}
+
+/** Why the partner cannot be saved; nothing when it can. */
+export const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): string => {
+  if (!code) return '请填写单位编码';
+  if (!name) return '请填写单位名称';
+  if (!alias) return '请填写单位简称';
+  return partnerCategoryInfos.length > 0 ? '' : '请选择单位类别';
+};
+
+/** A company that the tenant has not worked with before. */
+class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>, State> {
+  state: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
+
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { deptName, parentDeptId: deptId } = route.params.projectInfo;
+    const createDate = formatUnixtimestampSimple(Date.now());
+    const partner = { ...this.state, deptName, deptFullName: deptName, deptId, createDate };
+    Keyboard.dismiss();
+    const fault = checkPartner(this.state);
+    if (fault) return Toast.info(fault);
+    write({
+      send: () => createPartner(partner, tempProjectTenantId()),
+      failure: '创建合作单位失败',
+      onDone: () => storage.goBack(navigation),
+    });
+  };
+
+  private isChosen = ({ code }: DictItem) =>
+    this.state.partnerCategoryInfos.some(category => category.code === code);
+
+  private toggle = (category: DictItem) =>
+    this.setState(({ partnerCategoryInfos: chosen }) => ({
+      partnerCategoryInfos: this.isChosen(category)
+        ? chosen.filter(({ code }) => code !== category.code)
+        : [...chosen, category],
+    }));
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        <TextRows
+          placeholder="必填项"
+          rows={[
+            ['code', '单位编码'],
+            ['name', '单位名称'],
+            ['alias', '单位简称'],
+          ]}
+          values={this.state}
+          onChange={change => this.setState(change as Pick<State, 'name'>)}
+        />
+        <KLVListRow>
+          <Text style={styles.title}>单位类别</Text>
+          <View style={styles.categories}>
+            <Loaded
+              isPart
+              followsWrites={false}
+              fetchData={async () => (await loadPartnerCategoryDict(tempProjectTenantId())).data}
+              render={categories => (
+                <SelectableGridView<DictItem>
+                  data={categories}
+                  getItemText={({ name }) => name}
+                  isSelected={this.isChosen}
+                  onItemSelected={this.toggle}
+                />
+              )}
+            />
+          </View>
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+export const PartnerCreatePage = writingPage(PartnerCreateView, { title: '创建合作单位' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  title: { paddingTop: 14, paddingHorizontal: AppTheme.pageMargin, fontSize: 16, color: AppTheme.textColor },
+  categories: { padding: AppTheme.pageMargin },
+});

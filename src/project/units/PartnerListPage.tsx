@@ -1,0 +1,79 @@
+import { Component } from 'react';
+import { getPartners } from '@/api/projectBasics';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import type { Partner } from '@/core/types';
+import type { ProjectDetail } from '@/services/projectBasics';
+import { hasPartnerModifyAllRight, tempProjectTenantId } from '@/services/rights';
+import { BarItems } from '@/ui/BarItems';
+import { Loaded } from '@/ui/Loaded';
+import { SimpleSearchList } from '@/ui/SimpleSearchList';
+import { addItem, textItem } from '../bars';
+import { ChoiceRow } from '../ChoiceRow';
+
+interface Props {
+  navigation: Navigation;
+  route: { params: { projectInfo: ProjectDetail } };
+}
+
+/** The companies that the tenant works with; one of them is taken into the project. */
+export class PartnerListPage extends Component<Props, { chosen: Partner | null }> {
+  static navigationOptions = { title: '选择合作单位' };
+
+  state = { chosen: null as Partner | null };
+
+  componentDidMount() {
+    if (!hasPartnerModifyAllRight()) return;
+    const Add = addItem('创建合作单位', () => this.open('PartnerCreatePage'));
+    const Confirm = textItem('确定', this.confirm);
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <Add />
+          <Confirm />
+        </BarItems>
+      ),
+    });
+  }
+
+  private open = (page: string, params: object = {}) => {
+    const { navigation, route } = this.props;
+    storage.pushNext(navigation, page, { projectInfo: route.params.projectInfo, ...params });
+  };
+
+  private confirm = () => {
+    const { chosen: partner } = this.state;
+    if (partner) this.open('CorpTypeListPage', { partner });
+  };
+
+  private fetchData = async () => (await getPartners(tempProjectTenantId())).data?.content;
+
+  private renderPartner = ({ item }: { item: Partner }) => (
+    <ChoiceRow
+      name={item.name}
+      detail={`编码：${item.code}`}
+      isChosen={item.id === this.state.chosen?.id}
+      onPress={() => this.setState({ chosen: item })}
+    />
+  );
+
+  render() {
+    return (
+      <Loaded
+        fetchData={this.fetchData}
+        render={partners => (
+          <SimpleSearchList<Partner>
+            placeholder="请输入单位名称/编码"
+            dataList={partners}
+            extraData={this.state.chosen}
+            keyExtractor={({ id }) => String(id)}
+            renderItem={this.renderPartner}
+            onSearch={keyword =>
+              partners.filter(({ name, code }) => name.includes(keyword) || code.includes(keyword))
+            }
+          />
+        )}
+      />
+    );
+  }
+}

@@ -1,0 +1,59 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import type { Period } from './FilterPaneView';
+import { SelectActionSheet } from './SelectActionSheet';
+
+interface Props {
+  period: Period;
+  onChange(period: Period): void;
+}
+
+const FIELDS = [
+  { name: 'start', hint: '起始时间' },
+  { name: 'end', hint: '结束时间' },
+] as const;
+
+/** From one day to another. */
+export const PeriodFields = ({ period, onChange }: Props) => (
+  <View style={styles.row}>
+    {FIELDS.map(({ name, hint }) => {
+      const day = period[name];
+      return (
+        <Pressable
+          key={name}
+          role="button"
+          accessibilityLabel={hint}
+          style={[styles.field, !!day && styles.filled]}
+          onPress={() =>
+            SelectActionSheet.showDate({
+              value: day,
+              title: hint,
+              onOk: date => onChange({ ...period, [name]: date.getTime() }),
+            })
+          }
+        >
+          <Text style={[styles.text, !!day && styles.filledText]}>
+            {day ? formatUnixtimestampSimple(day) : hint}
+          </Text>
+        </Pressable>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  field: {
+    flex: 1,
+    minHeight: AppTheme.touchSize,
+    borderWidth: 1,
+    borderColor: AppTheme.lineColor,
+    borderRadius: AppTheme.buttonRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  filled: { borderColor: AppTheme.primaryColor, backgroundColor: tint(AppTheme.primaryColor) },
+  text: { fontSize: 14, color: AppTheme.thirdTextColor },
+  filledText: { color: AppTheme.primaryColor },
+});
