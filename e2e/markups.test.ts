@@ -24,7 +24,7 @@ const shoot = async (name: string) => {
 const openMarkups = async () => {
   await tap('图纸');
   await tap('施工图设计');
-  await tap('1#楼一层平面图.dwg');
+  await press(/^1#楼一层平面图.dwg/);
   await phone.page.frameLocator('iframe >> visible=true').last().getByRole('button').first().waitFor();
   await shoot('markups-file');
   await press('更多');

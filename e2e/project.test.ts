@@ -15,13 +15,19 @@ const choose = async (title: string, name: string) => {
   await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
 };
 
+/** Opens a page by the button of this name, and waits until it takes touches. */
+const open = async (name: string) => {
+  await settle();
+  await button(name).click();
+  await settle();
+};
+
 const openProject = async (name: string) => {
   await signIn(phone, 'owner');
   await phone.tap('测试地产');
   await phone.see('滨江一期');
   await phone.shoot('project-list');
-  await settle();
-  await button(`管理${name}`).click();
+  await open(`管理${name}`);
   await phone.see('楼栋楼层');
 };
 
@@ -29,8 +35,7 @@ test('a project is created, described and deleted', async () => {
   await signIn(phone, 'owner');
   await phone.tap('测试地产');
   await phone.see('滨江一期');
-  await settle();
-  await button('创建项目').click();
+  await open('创建项目');
   await phone.see('分期编码');
   await phone.tap('保存');
   await phone.see('请先编辑必填字段，再保存！');
@@ -43,14 +48,12 @@ test('a project is created, described and deleted', async () => {
   await choose('所属组织', '测试地产');
   await phone.tap('保存');
   await phone.see('新建成功');
-  await settle();
-  await button('管理滨江三期').click();
+  await open('管理滨江三期');
   await phone.see('项目业态：商业');
   await phone.shoot('project-center');
   await phone.tap('滨江三期');
   await phone.see('更多信息');
-  await settle();
-  await button('编辑更多信息').click();
+  await open('编辑更多信息');
   await input('项目规模').fill('8万平方米');
   await phone.shoot('project-more');
   await phone.tap('保存');
@@ -71,14 +74,12 @@ test('a building gets its floors and its segment', async () => {
   await settle();
   await phone.tap('标段划分');
   await phone.shoot('project-segments');
-  await settle();
-  await button('返回').click();
+  await open('返回');
   await settle();
   await phone.tap('楼栋楼层');
   await phone.see('已创建5个楼层');
   await phone.shoot('project-buildings');
-  await settle();
-  await button('创建楼栋').click();
+  await open('创建楼栋');
   await input('楼栋编码').fill('L9');
   await input('楼栋名称').fill('9#楼');
   await phone.shoot('project-building-new');
@@ -112,8 +113,7 @@ test('a building gets its floors and its segment', async () => {
     await settle();
   }
   await phone.tap('标段划分');
-  await settle();
-  await button('创建标段').click();
+  await open('创建标段');
   await input('标段名称').fill('二标段');
   await input('标段简称').fill('二标');
   await phone.tap('对应楼栋');
@@ -134,11 +134,9 @@ test('a company joins the project, and its people with it', async () => {
   await phone.tap('协作单位');
   await phone.see('内部单位');
   await phone.shoot('project-units');
-  await settle();
-  await button('添加协作单位').click();
+  await open('添加协作单位');
   await phone.see('施工公司乙');
-  await settle();
-  await button('创建合作单位').click();
+  await open('创建合作单位');
   await input('单位名称').fill('设计公司丙');
   await input('单位简称').fill('设计丙');
   await phone.tap('设计单位');
@@ -167,8 +165,7 @@ test('a company joins the project, and its people with it', async () => {
   await settle();
   await phone.tap('设计公司丙');
   await phone.see('暂无人员，请创建');
-  await settle();
-  await button('添加项目成员').click();
+  await open('添加项目成员');
   await phone.tap('完成');
   await phone.see('请填写账号');
   await input('账号').fill('designer');

@@ -1,5 +1,5 @@
 import { type Account, type Caller, findAccount, hashPassword, type Membership } from './auth';
-import type { Records, Stored } from './records';
+import type { Records } from './records';
 import { refuse } from './refuse';
 
 /** New people sign in with it once and then choose their own. */

@@ -14,6 +14,11 @@ export class Notice {
     this.box.hidden = false;
   }
 
+  showText(text: string): void {
+    this.box.replaceChildren(make('p', '', text));
+    this.box.hidden = false;
+  }
+
   showFailure(text: string, retry: () => void): void {
     const button = makeButton({ className: 'retry', label: '重试', text: '重试' }, retry);
     this.box.replaceChildren(make('p', '', text), button);

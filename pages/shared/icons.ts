@@ -12,5 +12,7 @@ export const icons = {
   tree: draw('<path d="M4 4.6h6v4.4H4zM14 10h6v4.4h-6zM14 17.2h6v3.4h-6zM7 9v9.9h7M7 12.2h7"/>'),
   plus: draw('<path d="M12 5v14M5 12h14"/>'),
   minus: draw('<path d="M5 12h14"/>'),
+  expand: draw('<path d="M14 4h6v6M20 4l-6.6 6.6M10 20H4v-6M4 20l6.6-6.6"/>'),
+  share: draw('<path d="M12 15V4M8 7.6 12 4l4 3.6M6 11H5v9h14v-9h-1"/>'),
   close: draw('<path d="m6 6 12 12M18 6 6 18"/>'),
 };

@@ -31,6 +31,8 @@ const BUILT = [
   'Construction_Model_View',
   'Construction_Drawing',
   'Integration_InspectionForm_Manage',
+  'Integration_Quality_Facility',
+  'Integration_Dashboard',
 ];
 
 const moduleCode = (key: string) => `Domvale_${key}_For_Mobile`;
@@ -156,6 +158,14 @@ const projectMenus: Menu = {
             tile('Integration_Measurement_Manage', 'MeasurementModulePage', 'icon_main_bottom_measure'),
             tile('Integration_InspectionForm_Manage', 'InspectionFormModulePage', 'icon_inspection_form'),
             tile('Integration_Quality_Facility', 'EquipmentListPage', 'icon_main_bottom_equipment'),
+            {
+              ...tile(
+                'Integration_Quality_Facility',
+                'EquipmentModulePage',
+                'icon_main_bottom_equipment_record',
+              ),
+              name: '材设记录',
+            },
             tile('Integration_Dashboard', 'StatisticsContainer', 'icon_main_bottom_statistics'),
             { name: '综合搜索', path: 'SearchPage', icon: 'icon_main_top_search.png' },
           ],

@@ -63,7 +63,8 @@ const report =
   id =>
     facility.facilityReport(PROJECT, id, { acceptanceId: id, sendOrder, qualified, files: FILES });
 
-const stateOf = async (id: Id) => (await facility.getFacilityDetail(PROJECT, id)).data?.acceptanceInfo.qcState;
+const stateOf = async (id: Id) =>
+  (await facility.getFacilityDetail(PROJECT, id)).data?.acceptanceInfo.qcState;
 
 it.each<[string, number | undefined, [login: string, step: Step, state: string][]]>([
   ['accepted at the gate', undefined, [['supervisor', accept(true), 'accepted']]],

@@ -9,6 +9,7 @@ import { measurementPackage } from '@/measurement';
 import { projectPackage } from '@/project';
 import { qualityPackage } from '@/quality';
 import { safetyPackage } from '@/safety';
+import { statisticsPackage } from '@/statistics';
 import { syncPackage } from '@/sync';
 import { uiPackage } from '@/ui';
 import { viewerPackage } from '@/viewer';
@@ -33,6 +34,7 @@ export const featurePackages: FeaturePackage[] = [
   inspectionFormPackage,
   docsPackage,
   facilityPackage,
+  statisticsPackage,
   syncPackage,
   viewerPackage,
   galleryPackage,

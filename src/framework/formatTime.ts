@@ -14,3 +14,6 @@ export const formatUnixtimestampMessage = formatter('YYYY-MM-DD HH:mm');
 export const formatUnixtimestampSimple = formatter('YYYY-MM-DD');
 /** As requests name a day. */
 export const formatShortDay = formatter('YYYY-M-D');
+
+/** The day after a day, both as "2024-05-16". */
+export const addDay = (day: string): string => dayjs(day).add(1, 'day').format('YYYY-MM-DD');

@@ -1,18 +1,17 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
-import { askToDelete } from '@/bills/askToDelete';
 import { CardButton } from '@/bills/list/CardButton';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import type { CardProps } from '@/bills/list/ListKind';
 import { isEditable, type RowAction } from '@/bills/list/rowActions';
+import { takeAction } from '@/bills/list/takeAction';
 import { StateMark } from '@/bills/StateMark';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementListRow } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
-import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
 import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
 import { Icon } from '@/ui/icons';
 import { askToQualify, findMeasurementActions, qualifiedData } from './measurementRowActions';
@@ -36,20 +35,9 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
   };
 
   private act = (action: RowAction) => {
-    const { kind, entry, onSubmit, onDelete, qualifiedData: qualify } = this.props;
-    const { id, inspectionType = '' } = entry.value;
-    switch (action) {
-      case 'submit':
-        return onSubmit(entry.value);
-      case 'delete':
-        return askToDelete(() => onDelete(entry.value));
-      case 'qualify':
-        return askToQualify(() => qualify(id));
-      case 'rectify':
-        return kind.openNextStep(id, CREATE_TYPE_RECTIFY, inspectionType);
-      case 'review':
-        return kind.openNextStep(id, CREATE_TYPE_REVIEW, inspectionType);
-    }
+    const { entry, qualifiedData: qualify } = this.props;
+    if (action === 'qualify') askToQualify(() => qualify(entry.value.id));
+    else takeAction(this.props, action);
   };
 
   private renderItems() {

@@ -49,6 +49,8 @@ export interface BasicInfoState {
   basicInfo: BasicInfo;
   /** The bill whose items are being measured. */
   inspectionInfo: MeasurementInfo | null;
+  /** By which its page asked for it; a bill that was made on this device may have another since. */
+  openId: Id | null;
 }
 
 export interface RecordState {
@@ -60,6 +62,7 @@ export interface RecordState {
 export interface ReviewState {
   /** The bill whose failed items are measured again. */
   inspectionDetail: InspectionDetail | null;
+  openId: Id | null;
   description: string;
   /** What follows when an item fails again. */
   rectification: { needRectification?: boolean; date?: number | '' | null };
@@ -93,9 +96,10 @@ const EDIT_RECORD = 'ACTION_MEASUREMENT_EDIT_RECORD';
 const SET_REVIEW_RESULT = 'ACTION_MEASUREMENT_SET_REVIEW_RESULT';
 
 export const patchBasicInfo = (basicInfo: Partial<BasicInfo>) => ({ type: PATCH_BASICINFO, basicInfo });
-export const dispatchMeasurementDetail = (inspectionInfo: MeasurementInfo | null) => ({
+export const dispatchMeasurementDetail = (inspectionInfo: MeasurementInfo, openId?: Id) => ({
   type: SET_DETAIL,
   inspectionInfo,
+  openId,
 });
 export const dispatchMeasurementRecords = (records: MeasurementItemRecord[]) => ({
   type: SET_RECORDS,
@@ -108,12 +112,13 @@ export const patchReview = (stateInfo: Partial<ReviewState>) => ({ type: SET_REV
 type AnyAction = any;
 
 const measurementBasicInfo = (
-  state: BasicInfoState = { basicInfo: NOTHING, inspectionInfo: null },
+  state: BasicInfoState = { basicInfo: NOTHING, inspectionInfo: null, openId: null },
   action: AnyAction,
 ): BasicInfoState => {
   if (action.type === PATCH_BASICINFO)
     return { ...state, basicInfo: { ...state.basicInfo, ...action.basicInfo } };
-  return action.type === SET_DETAIL ? { ...state, inspectionInfo: action.inspectionInfo } : state;
+  const { inspectionInfo, openId = state.openId } = action;
+  return action.type === SET_DETAIL ? { ...state, inspectionInfo, openId } : state;
 };
 
 const measurementRecord = (
@@ -127,6 +132,7 @@ const measurementRecord = (
 const measurementReview = (
   state: ReviewState = {
     inspectionDetail: null,
+    openId: null,
     description: '',
     rectification: {},
     repeatKey: '',

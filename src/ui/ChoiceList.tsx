@@ -9,26 +9,37 @@ interface Props<Item> {
   onPress(item: Item, index: number): void;
 }
 
+interface RowProps {
+  text: string;
+  isSelected: boolean;
+  onPress(): void;
+}
+
+export const ChoiceRow = ({ text, isSelected, onPress }: RowProps) => (
+  <Pressable
+    role="button"
+    aria-selected={isSelected}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    onPress={onPress}
+  >
+    <Text style={[styles.text, isSelected && styles.selected]}>{text}</Text>
+    {isSelected && <Icon name="icon_choose_list_selected" size={20} />}
+  </Pressable>
+);
+
 export const ChoiceList = <Item,>({ items, getItemText, isChosen, onPress }: Props<Item>) => (
   <FlatList
     data={items}
     keyExtractor={(_item, index) => String(index)}
     // The rows look at more than their own item: at what is chosen, too.
     extraData={isChosen}
-    renderItem={({ item, index }) => {
-      const isSelected = isChosen(item, index);
-      return (
-        <Pressable
-          role="button"
-          aria-selected={isSelected}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-          onPress={() => onPress(item, index)}
-        >
-          <Text style={[styles.text, isSelected && styles.selected]}>{getItemText(item, index)}</Text>
-          {isSelected && <Icon name="icon_choose_list_selected" size={20} />}
-        </Pressable>
-      );
-    }}
+    renderItem={({ item, index }) => (
+      <ChoiceRow
+        text={getItemText(item, index)}
+        isSelected={isChosen(item, index)}
+        onPress={() => onPress(item, index)}
+      />
+    )}
   />
 );
 

@@ -14,6 +14,12 @@ const FIELDS = [
   { name: 'end', hint: '结束时间' },
 ] as const;
 
+/** The end is never before the start. */
+const boundsOf = (name: keyof Period, { start, end }: Period) =>
+  name === 'start'
+    ? { maxDate: end ? new Date(end) : undefined }
+    : { minDate: start ? new Date(start) : undefined };
+
 /** From one day to another. */
 export const PeriodFields = ({ period, onChange }: Props) => (
   <View style={styles.row}>
@@ -29,6 +35,7 @@ export const PeriodFields = ({ period, onChange }: Props) => (
             SelectActionSheet.showDate({
               value: day,
               title: hint,
+              ...boundsOf(name, period),
               onOk: date => onChange({ ...period, [name]: date.getTime() }),
             })
           }

@@ -13,7 +13,7 @@ import { TestServer } from '../../server/testServer';
 import { compare } from './compare';
 
 const BILLS = 500;
-const ROUNDS = 5;
+const ROUNDS = 3;
 const PROJECT = 1001;
 
 interface Sent {
@@ -26,6 +26,10 @@ interface Sent {
 const server = new TestServer();
 let made = 0;
 
+/** No phone is nearer to its server; without it the ratio would be that of two processes on one machine. */
+const DISTANCE_MS = 5;
+const keepDistance = () => server.control('faults', { path: '/quality', delayMs: DISTANCE_MS });
+
 /** Untimed: the day's work in the basement, on a server that has nothing of it yet. */
 const workOffline = async () => {
   await emptyDevice();
@@ -37,6 +41,7 @@ const workOffline = async () => {
     const bill = { description: '地下室顶板沿后浇带有贯通裂缝，长约两米，有渗水痕迹。' };
     await store.createSubmitInspection(PROJECT, 'inspection', bill, `key-${made}`);
   }
+  await keepDistance();
 };
 
 const replay = async () => {
@@ -52,6 +57,7 @@ const takeRequests = async () => {
   if (sent.length !== 2 * BILLS) throw new Error(`${sent.length} requests for ${BILLS} bills`);
   await server.control('reset', {});
   await server.enter('supervisor');
+  await keepDistance();
 };
 
 const sendBare = async () => {
@@ -94,7 +100,7 @@ const run = async () => {
   const dataFolder = mkdtempSync(join(tmpdir(), 'domvale-bench-'));
   const child = await startServer(dataFolder);
   try {
-    await compare(`${BILLS} offline bills replayed`, ROUNDS, replay, sendBare, [workOffline, takeRequests]);
+    await compare(`${BILLS} offline bills replayed, ${DISTANCE_MS} ms from the server`, ROUNDS, replay, sendBare, [workOffline, takeRequests]);
   } finally {
     child.kill();
     await emptyDevice();

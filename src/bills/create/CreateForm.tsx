@@ -107,6 +107,8 @@ export class CreateForm extends Component<Props, State> {
   goBack(): void {
     const { kind, inspectionInfo, leave } = this.props;
     Keyboard.dismiss();
+    // The last notice would lie over the question.
+    Toast.hide();
     const fields = kind.assembleCreateData(this.state.selection);
     if (!isInspectionInfoModified(kind, inspectionInfo, fields)) return leave();
     const [title, text] = inspectionInfo.id ? QUESTIONS.edit : QUESTIONS.create;

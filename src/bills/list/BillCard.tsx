@@ -2,15 +2,14 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
 import { PictureView } from '@/ui/PictureView';
-import { askToDelete } from '../askToDelete';
 import { StateMark } from '../StateMark';
 import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';
 import { cardPictureSources } from './cardPicture';
 import type { CardProps } from './ListKind';
 import { findRowActions, isEditable, type RowAction } from './rowActions';
+import { takeAction } from './takeAction';
 
 /** A bill in a list, with the buttons for what the user may do next. */
 export class BillCard extends Component<CardProps> {
@@ -20,20 +19,7 @@ export class BillCard extends Component<CardProps> {
     storage.pushNext(null, page, { item: entry });
   };
 
-  private act = (action: RowAction) => {
-    const { kind, entry, onSubmit, onDelete } = this.props;
-    const { id, inspectionType = '' } = entry.value;
-    switch (action) {
-      case 'submit':
-        return onSubmit(entry.value);
-      case 'delete':
-        return askToDelete(() => onDelete(entry.value));
-      case 'rectify':
-        return kind.openNextStep(id, CREATE_TYPE_RECTIFY, inspectionType);
-      case 'review':
-        return kind.openNextStep(id, CREATE_TYPE_REVIEW, inspectionType);
-    }
-  };
+  private act = (action: RowAction) => takeAction(this.props, action);
 
   private renderBar() {
     const { kind, entry } = this.props;

@@ -6,6 +6,7 @@ import { Toast } from '@/framework/Toast';
 import { type DocShareInfo, generateShareToken } from '@/services/documents/docShare';
 import { Icon } from '@/ui/icons';
 import { KLVGrid } from '@/ui/KLVGrid';
+import { SheetCloseBar } from '@/ui/SheetCloseBar';
 import type { ShareChannel } from './channels';
 import { EXPIRIES, PERMISSIONS, type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
 
@@ -97,18 +98,19 @@ export class ShareSettingsDialog extends Component<Props, ShareChoice> {
           onChoose={this.togglePermission}
         />
         <KLVGrid data={data} horizontal itemStyle={styles.channel} onPress={this.generateShareToken} />
-        <Pressable role="button" accessibilityLabel="关闭" style={styles.close} onPress={close}>
-          <Icon name="icon_model_tree_close" size={20} />
-        </Pressable>
+        <SheetCloseBar onPress={close} />
       </View>
     );
   }
 }
 
-const line = { borderColor: AppTheme.lineColor };
-
 const styles = StyleSheet.create({
-  group: { paddingTop: 14, paddingHorizontal: 16, borderBottomWidth: StyleSheet.hairlineWidth, ...line },
+  group: {
+    paddingTop: 14,
+    paddingHorizontal: 16,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: AppTheme.lineColor,
+  },
   title: { fontSize: 14, lineHeight: 20, color: AppTheme.thirdTextColor },
   options: { flexDirection: 'row' },
   option: {
@@ -120,11 +122,4 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 15, color: AppTheme.textColor },
   channel: { width: 75 },
-  close: {
-    height: 48,
-    justifyContent: 'center',
-    alignItems: 'center',
-    borderTopWidth: StyleSheet.hairlineWidth,
-    ...line,
-  },
 });

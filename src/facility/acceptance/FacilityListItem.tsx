@@ -23,7 +23,10 @@ export const FacilityListItem = ({ bill }: { bill: FacilityBill }) => {
       onPress={() => storage.pushNext(null, 'FacilityDetailPage', { item: { value: bill } })}
     >
       <View style={styles.body}>
-        <Icon name={facilityType === '材料类型' ? 'icon_facility_material' : 'icon_facility_device'} size={28} />
+        <Icon
+          name={facilityType === '材料类型' ? 'icon_facility_material' : 'icon_facility_device'}
+          size={28}
+        />
         <Text numberOfLines={1} style={styles.name}>
           {name}
         </Text>

@@ -1,3 +1,4 @@
+import type { AttachmentFile } from '@/api/attachment';
 import type {
   FacilityAcceptanceInfo,
   FacilityBill,
@@ -6,7 +7,6 @@ import type {
   OwnerConfirmation,
   SupervisorConfirmation,
 } from '@/api/facility';
-import type { AttachmentFile } from '@/api/attachment';
 import type { InfoRow } from '@/bills/detail/DetailKind';
 import { formatShortDay } from '@/framework/formatTime';
 import { BimFileEntry } from '@/services/BimFileEntry';
@@ -32,9 +32,7 @@ export const toAmount = ({ quantity = '', unit = '' }: Partial<FacilityBill>): s
 
 const elementRow = ({ elementName, elementId, strovaFileId }: FacilityBill): InfoRow => ({
   ...row('关联模型：', elementName),
-  onOpen: elementName
-    ? () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId })
-    : undefined,
+  onOpen: elementName ? () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId }) : undefined,
 });
 
 const applicationRows = (bill: FacilityBill): SectionRow[] => [

@@ -7,7 +7,6 @@ import { CardButton } from '@/bills/list/CardButton';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import { StateMark } from '@/bills/StateMark';
 import type { Id } from '@/core/billTypes';
-import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
@@ -15,8 +14,6 @@ import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/fram
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
 import { deleteData, submitData } from './equipmentListActions';
-
-const DETAIL_PAGE = 'EquipmentDetailPage';
 
 interface Props {
   record: EquipmentRecord;
@@ -26,14 +23,19 @@ interface Props {
   deleteData(id: Id): void;
 }
 
-const Mark = ({ committed, qualified }: EquipmentRecord) => {
-  if (!committed) return <StateMark qcState={QC_STATE_STAGED} text={toQcStateShow(QC_STATE_STAGED)} />;
-  return qualified ? (
-    <StateMark qcState={QC_STATE_ACCEPTED} text="合格" />
-  ) : (
+export const QualifiedMark = ({ qualified }: EquipmentRecord) =>
+  qualified === false ? (
     <StateMark qcState={QC_STATE_UNRECTIFIED} text="不合格" />
+  ) : (
+    <StateMark qcState={QC_STATE_ACCEPTED} text="合格" />
   );
-};
+
+const Mark = (record: EquipmentRecord) =>
+  record.committed ? (
+    <QualifiedMark {...record} />
+  ) : (
+    <StateMark qcState={QC_STATE_STAGED} text={toQcStateShow(QC_STATE_STAGED)} />
+  );
 
 const Name = ({ name = '', keywords }: { name?: string; keywords?: string }) => {
   const [first, ...others] = keywords ? name.split(keywords) : [name];
@@ -55,7 +57,7 @@ const Name = ({ name = '', keywords }: { name?: string; keywords?: string }) => 
 class EquipmentListItemView extends Component<Props> {
   private open = () => {
     const { record } = this.props;
-    storage.pushNext(null, DETAIL_PAGE, { item: { key: String(record.id), value: record } });
+    storage.pushNext(null, 'EquipmentDetailPage', { item: { key: String(record.id), value: record } });
   };
 
   private renderBar() {
@@ -77,7 +79,7 @@ class EquipmentListItemView extends Component<Props> {
       <CardFrame
         time={`进场日期：${formatUnixtimestampSimple(record.approachDate)}`}
         mark={<Mark {...record} />}
-        onPress={findPageByKey(DETAIL_PAGE) && this.open}
+        onPress={this.open}
       >
         <View style={styles.body}>
           <Name name={record.facilityName} keywords={keywords} />

@@ -1,6 +1,6 @@
 import { Toast } from '@/framework/Toast';
 import { equipmentDetail, searchEquipmentData } from '@/services/equipmentService';
-import { freshServer } from '../../server/testServer';
+import { freshServer } from '../../../server/testServer';
 import { deleteData, submitData } from './equipmentListActions';
 
 freshServer('supervisor');

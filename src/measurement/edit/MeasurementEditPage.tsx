@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
 import { deleteData } from '@/bills/list/listActions';
+import { findRowActions } from '@/bills/list/rowActions';
 import { isWriting } from '@/bills/oneWrite';
 import { StateMark } from '@/bills/StateMark';
 import { takeBack } from '@/bills/takeBack';
@@ -13,7 +14,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
-import { isMe, isMeasurementCheckDelete } from '@/services/rights';
+import { isMe } from '@/services/rights';
 import { ActionModal } from '@/ui/ActionModal';
 import { BarItems } from '@/ui/BarItems';
 import { ButtonView } from '@/ui/ButtonView';
@@ -25,6 +26,7 @@ import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { ResultMark } from '../detail/ResultMark';
 import { measurementList } from '../measurementList';
 import { editRecord, type MeasurementState } from '../measurementSlices';
+import { draftOwnerOf } from '../record/measurementRecordActions';
 import { editSubmit, fetchInspectionDetail } from './measurementDetailActions';
 import { resultOf, UNMEASURED } from './measurementRecords';
 
@@ -32,6 +34,7 @@ interface Props {
   navigation: Navigation;
   route: { name: string; params: { item: { value: { id: Id } } } };
   info: MeasurementInfo | null;
+  openId: Id | null;
   records: MeasurementItemRecord[];
   fetchInspectionDetail(id: Id): Promise<boolean>;
   editRecord(index: number): void;
@@ -71,8 +74,8 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   }
 
   private get info(): MeasurementInfo | null {
-    const { info } = this.props;
-    return info && String(info.id) === String(this.id) ? info : null;
+    const { info, openId } = this.props;
+    return openId === this.id ? info : null;
   }
 
   private load = async () => {
@@ -119,7 +122,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   private delete = async (info: MeasurementInfo) => {
     const { navigation, deleteBill } = this.props;
     if (!(await deleteBill(info))) return;
-    measurementDrafts.dropAll(this.id);
+    measurementDrafts.dropAll(info.id ?? this.id);
     if (navigation.isFocused()) storage.goBack(navigation);
   };
 
@@ -128,7 +131,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
       key={record.itemId}
       record={record}
       isOk={record.isOk}
-      hasDraft={!!measurementDrafts.read(this.id, record.itemId)}
+      hasDraft={!!measurementDrafts.read(draftOwnerOf(record), record.itemId)}
       onEdit={() => this.editRecord(index)}
     />
   );
@@ -180,7 +183,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
             onEdit={this.editRectifyInfo}
           />
         )}
-        {isMe(info.creatorId) && isMeasurementCheckDelete(info.qcState) && (
+        {isMe(info.creatorId) && findRowActions(measurementList, info as BillListRow).includes('delete') && (
           <ButtonView type="white" text="删除" style={styles.delete} onClick={() => this.askToDelete(info)} />
         )}
       </ScrollView>
@@ -190,6 +193,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
 
 const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState) => ({
   info: measurementBasicInfo.inspectionInfo,
+  openId: measurementBasicInfo.openId,
   records: measurementRecord.records,
 });
 

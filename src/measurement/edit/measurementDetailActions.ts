@@ -8,6 +8,7 @@ import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { Toast } from '@/framework/Toast';
+import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { deviceEvents } from '@/platform/deviceEvents';
 import {
@@ -27,6 +28,12 @@ import { resultOf, toRecords, toStateInfo } from './measurementRecords';
 
 type GetState = () => MeasurementState;
 
+/** A bill that was made here has another id since the server has it. */
+const adoptDrafts = async (id: Id): Promise<void> => {
+  const record = await new MeasurementOfflineStore().getSyncRecord(id).catch(() => null);
+  if (record?.localId) measurementDrafts.move(record.localId as Id, id);
+};
+
 let newestLoad = 0;
 
 /** Loads a bill to be measured. Answers whether it is there; of overlapping loads only the newest counts. */
@@ -35,13 +42,16 @@ export const fetchInspectionDetail =
   async (dispatch: Dispatch): Promise<boolean> => {
     newestLoad += 1;
     const load = newestLoad;
+    // A bill that could not be sent is read from this device, and must stay there as it is.
+    const isFailed = storage.getFailState();
     const detail = await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null);
     if (load !== newestLoad) return true;
     const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
     if (!detail || !info) return false;
     // The signal may go while the user is measuring.
-    measurementBills.keepCopy(detail);
-    dispatch(dispatchMeasurementDetail(info));
+    if (!isFailed) measurementBills.keepCopy(detail);
+    await adoptDrafts(info.id ?? id);
+    dispatch(dispatchMeasurementDetail(info, id));
     dispatch(dispatchMeasurementRecords(toRecords(info)));
     return true;
   };
@@ -91,10 +101,8 @@ const submitOnce = async (id: Id, stateInfo: MeasurementStateInfo): Promise<void
 };
 
 const describeResult = (info: MeasurementInfo, records = toRecords(info)): MeasurementStateInfo => {
-  const isOk = resultOf(records);
-  // Whatever was set before the last item passed.
-  const rectification = !isOk && info.needRectification ? info : null;
-  return { ...toStateInfo(info.id, isOk, rectification), records };
+  const rectification = info.needRectification ? info : null;
+  return { ...toStateInfo(info.id, resultOf(records), rectification), records };
 };
 
 const INCOMPLETE = '请填写完整测量信息';

@@ -119,7 +119,7 @@ const saveRecord =
     }
     measurementDrafts.drop(draftOwnerOf(record), record.itemId);
     const saved = records.find(({ itemId }) => itemId === record.itemId)?.files;
-    if (OfflineStateUtil.isOnLine()) measurementDrafts.forgetPhotos(photos, saved);
+    if (OfflineStateUtil.isOnLine()) await measurementDrafts.forgetPhotos(photos, saved);
     Toast.hide();
     return true;
   };

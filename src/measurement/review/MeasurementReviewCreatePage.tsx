@@ -55,8 +55,8 @@ class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean 
   }
 
   private get detail(): ReviewState['inspectionDetail'] {
-    const { inspectionDetail } = this.props.review;
-    return String(inspectionDetail?.inspectionInfo?.id) === String(this.id) ? inspectionDetail : null;
+    const { inspectionDetail, openId } = this.props.review;
+    return openId === this.id ? inspectionDetail : null;
   }
 
   private load = async () => {

@@ -65,6 +65,7 @@ export const filterUnqualifiedRecords =
     newestLoad += 1;
     const load = newestLoad;
     const project = storage.loadProject();
+    const isFailed = storage.getFailState();
     try {
       const [staged, detail] = await Promise.all([
         getMeasurementReviewInfo(project, id),
@@ -73,12 +74,13 @@ export const filterUnqualifiedRecords =
       if (load !== newestLoad) return true;
       if (!detail?.inspectionInfo) return false;
       // The signal may go while the user is measuring.
-      measurementBills.keepCopy(detail);
+      if (!isFailed) measurementBills.keepCopy(detail);
       const begun = staged?.data as MeasurementProgressInfo | null | undefined;
       const deadline = Number(detail.inspectionInfo.lastRectificationDate) || 0;
       dispatch(
         patchReview({
           inspectionDetail: detail,
+          openId: id,
           description: begun?.description ?? '',
           rectification: { needRectification: true, date: Math.max(deadline, Date.now()) },
           repeatKey: newRepeatKey(),

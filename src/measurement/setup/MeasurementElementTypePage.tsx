@@ -1,12 +1,12 @@
 import { Component } from 'react';
-import { Pressable, SectionList, StyleSheet, Text } from 'react-native';
+import { SectionList, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { ElementType } from '@/api/measurement';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getElementTypeList } from '@/services/measurementService';
-import { Icon } from '@/ui/icons';
+import { ChoiceRow } from '@/ui/ChoiceList';
 import { LoadingView } from '@/ui/LoadingView';
 import { LoadErrorView } from '@/ui/listParts';
 import { groupRows, type Section } from '@/ui/paging';
@@ -58,20 +58,13 @@ class MeasurementElementTypeView extends Component<Props, State> {
     storage.goBack(navigation);
   };
 
-  private renderType = ({ item }: { item: ElementType }) => {
-    const isChosen = item.elementTypeId === this.props.chosen?.elementTypeId;
-    return (
-      <Pressable
-        role="button"
-        aria-selected={isChosen}
-        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-        onPress={() => this.choose(item)}
-      >
-        <Text style={[styles.name, isChosen && styles.chosen]}>{item.name}</Text>
-        {isChosen && <Icon name="icon_choose_list_selected" size={20} />}
-      </Pressable>
-    );
-  };
+  private renderType = ({ item }: { item: ElementType }) => (
+    <ChoiceRow
+      text={item.name}
+      isSelected={item.elementTypeId === this.props.chosen?.elementTypeId}
+      onPress={() => this.choose(item)}
+    />
+  );
 
   render() {
     const { sections, message } = this.state;
@@ -107,17 +100,4 @@ const styles = StyleSheet.create({
     color: AppTheme.secondTextColor,
     backgroundColor: AppTheme.pageColor,
   },
-  row: {
-    minHeight: AppTheme.rowHeight,
-    paddingHorizontal: 16,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    backgroundColor: AppTheme.cardColor,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: AppTheme.lineColor,
-  },
-  pressed: { backgroundColor: AppTheme.pageColor },
-  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
-  chosen: { color: AppTheme.labelTextActionColor },
 });

@@ -37,6 +37,12 @@ export const measurementDrafts = {
     const { [String(itemId)]: _dropped, ...others } = storage.loadMeasurementDrafts(owner);
     storage.saveMeasurementDrafts(owner, others);
   },
+  move(owner: Id, newOwner: Id): void {
+    const drafts = storage.loadMeasurementDrafts(owner);
+    if (Object.keys(drafts).length === 0) return;
+    storage.saveMeasurementDrafts(newOwner, { ...drafts, ...storage.loadMeasurementDrafts(newOwner) });
+    measurementDrafts.dropAll(owner);
+  },
   dropAll(owner: Id): void {
     storage.saveMeasurementDrafts(owner, {});
   },

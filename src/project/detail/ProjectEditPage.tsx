@@ -13,12 +13,15 @@ import { ProjectForm } from './ProjectForm';
 import { BASIC_FIELDS, checkProject, MORE_FIELDS, toProjectBody } from './projectFields';
 
 /** Without a project a new one. */
-type Params = { projectInfo: ProjectDetail; isEditBasicInfo: boolean } | undefined;
+interface Params {
+  projectInfo?: ProjectDetail;
+  isEditBasicInfo?: boolean;
+}
 
 class ProjectEditView extends Component<WritingPageProps<Params>> {
   private form = createRef<ProjectForm>();
-  private projectId = this.props.route.params?.projectInfo.id;
-  private fields = (this.props.route.params?.isEditBasicInfo ?? true) ? BASIC_FIELDS : MORE_FIELDS;
+  private projectId = this.props.route.params.projectInfo?.id;
+  private fields = (this.props.route.params.isEditBasicInfo ?? true) ? BASIC_FIELDS : MORE_FIELDS;
 
   componentDidMount() {
     const { navigation } = this.props;

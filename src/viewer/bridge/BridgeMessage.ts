@@ -1,3 +1,5 @@
+import { readPageMessage } from '@/ui/pageBridge';
+
 /** Where a record stands on a model: the view it was picked in, and the point. */
 export interface MarkerInfo {
   position?: Record<string, unknown>;
@@ -61,14 +63,7 @@ export type BridgeMessage =
   | { action: 'showMeasureGuideView'; data: number | string };
 
 /** The message in a text posted by the page; nothing when it is none. */
-export const readMessage = (text: string): BridgeMessage | undefined => {
-  try {
-    const message = JSON.parse(text);
-    return typeof message?.action === 'string' ? message : undefined;
-  } catch {
-    return undefined;
-  }
-};
+export const readMessage = readPageMessage as (text: string) => BridgeMessage | undefined;
 
 /** The record in a message's `data`; nothing when the text holds none. */
 export const parseData = <Data>(text: unknown): Data | undefined => {

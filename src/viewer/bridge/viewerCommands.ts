@@ -1,11 +1,9 @@
 import type { Id } from '@/core/types';
+import { type HostedPage, toJSON } from '@/ui/pageBridge';
 import { type DrawingPosition, type MarkerInfo, parseData } from './BridgeMessage';
-import { toJSON } from './toJSON';
 
-/** A page that takes commands: the web view of a preview. */
-export interface ViewerPage {
-  inject(script: string): void;
-}
+/** The web view of a preview. */
+export type ViewerPage = HostedPage;
 
 export type FilterCondition =
   { levelName: string } | { categoryId: string } | { specialty: string } | { systemType: string };

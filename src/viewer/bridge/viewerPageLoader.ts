@@ -3,7 +3,7 @@ import { BASE_URL, VIZMORA_URL } from '@/core/config';
 import { features } from '@/core/features';
 import { platform } from '@/platform/platform';
 import { openViewerPage } from '@/platform/viewerPage';
-import { toJSON } from './toJSON';
+import { makeSender, toJSON } from '@/ui/pageBridge';
 
 interface PageSettings {
   viewToken?: string;
@@ -37,13 +37,6 @@ const hasNotch = () => {
   return platform.os === 'ios' && (NOTCHED.includes(width) || NOTCHED.includes(height));
 };
 
-/** The web build's page brings its own. */
-const SENDER = `window.callMessage = function (action, data) {
-  if (action === undefined) action = 'unknown';
-  if (!action) return console.log('无效调用');
-  window.ReactNativeWebView.postMessage(JSON.stringify({ action: action, data: data === undefined ? {} : data }));
-};`;
-
 const REPORTS = `window.modelEvent = { defaultReturn: function (data) { console.log('执行命令成功:' + data); } };
 ${toJSON(EVENTS)}.forEach(function (name) {
   modelEvent[name] = function (data) { callMessage(name, data); };
@@ -67,7 +60,7 @@ export const viewerPageLoader = {
     return [
       `Object.assign(window, ${toJSON(settings)});`,
       `if (typeof load === 'function') load(${toJSON(VIZMORA_URL)});`,
-      platform.os === 'web' ? '' : SENDER,
+      makeSender(),
       REPORTS,
     ].join('\n');
   },

@@ -1,5 +1,5 @@
+import { toJSON } from '@/ui/pageBridge';
 import { parseData } from '../bridge/BridgeMessage';
-import { toJSON } from '../bridge/toJSON';
 
 /** What was drawn on a page, and where the page stood then. */
 interface Markup {

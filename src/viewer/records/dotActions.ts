@@ -90,7 +90,7 @@ const ACTIONS: Record<RecordFeature, (dot: RecordDot) => DotAction[]> = {
   MEASUREMENT: ({ inspectionId: id, inspectionType }) =>
     rights.isMeasurementBrowser() ? showDetail('MeasurementDetailPage', { id, inspectionType }) : [],
   EQUIPMENT: ({ facilityId: id, committed }) =>
-    rights.isEquipmentBrowser() ? showDetail('FacilityDetailPage', { id, committed }) : [],
+    rights.isEquipmentBrowser() ? showDetail('EquipmentDetailPage', { id, committed }) : [],
 };
 
 /** What the user may do with a record that he has tapped on a model or drawing. */

@@ -43,7 +43,7 @@ const beginRecord = (feature: RecordFeature, pick: Pick, options: Options) => {
   const { navigation, pageType, selectedPartial, transformInfo } = options;
   if (feature === 'EQUIPMENT') {
     transformInfo(pick.relevantModel ?? {});
-    return storage.replaceNext(navigation, FORMS.EQUIPMENT);
+    return storage.replaceNext(navigation, FORMS.EQUIPMENT, { ...pick });
   }
   const more = feature === 'MEASUREMENT' ? { selectedPartial, pageType } : {};
   storage.pushNext(navigation, FORMS[feature], { ...pick, ...more });

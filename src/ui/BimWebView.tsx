@@ -2,26 +2,27 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { WebView } from '@/platform/WebView';
-import { LoadingView } from '@/ui/LoadingView';
-import { NoDataView } from '@/ui/NoDataView';
-import type { ViewerPage } from '../bridge/viewerCommands';
+import { LoadingView } from './LoadingView';
+import { NoDataView } from './NoDataView';
+import type { HostedPage } from './pageBridge';
 
 interface Props {
   source: { uri: string };
+  title?: string;
   /** Runs in the page each time it has loaded. */
   injectedJS?: string;
   userAgent?: string;
   onMessage?(text: string): void;
-  onLoadEnd?(page: ViewerPage): void;
+  onLoadEnd?(page: HostedPage): void;
   /** Told of the page that takes commands, and of its end. */
-  onPage?(page: ViewerPage | null): void;
+  onPage?(page: HostedPage | null): void;
 }
 
 interface State {
   load: 'running' | 'done' | 'failed';
 }
 
-/** The page of a preview. One that doesn't come can be asked for again. */
+/** A page that takes commands. One that doesn't come can be asked for again. */
 export class BimWebView extends Component<Props, State> {
   state: State = { load: 'running' };
   private page: WebView | null = null;
@@ -44,7 +45,7 @@ export class BimWebView extends Component<Props, State> {
   private retry = () => this.setState({ load: 'running' });
 
   render() {
-    const { source, userAgent, onMessage } = this.props;
+    const { source, title = '预览', userAgent, onMessage } = this.props;
     const { load } = this.state;
     if (load === 'failed') return <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={this.retry} />;
     return (
@@ -52,7 +53,7 @@ export class BimWebView extends Component<Props, State> {
         <WebView
           ref={this.setPage}
           source={source}
-          title="预览"
+          title={title}
           userAgent={userAgent}
           onMessage={onMessage}
           onLoad={this.onLoad}

@@ -1,0 +1,212 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { buttonOf, choose, settle as settlePhone } from './offlineBill';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+const button = (name: string | RegExp) => buttonOf(phone, name);
+const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
+const settle = () => settlePhone(phone);
+
+const addPhoto = async (row: string) => {
+  const picture = await phone.page.screenshot();
+  const photos = phone.page.getByLabel(row, { exact: true }).filter({ visible: true });
+  await photos.getByRole('button', { name: '添加图片' }).click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap('相册');
+  await (await chooser).setFiles({ name: `${row}.png`, mimeType: 'image/png', buffer: picture });
+  await photos.getByRole('button', { name: '图片1', exact: true }).waitFor();
+};
+
+const pickPerson = async (title: string, name: string) => {
+  await settle();
+  await button(new RegExp(`^${title}`)).click();
+  await phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
+  await phone.tap('确定');
+  await button(new RegExp(`^${title}.*${name}`)).waitFor();
+};
+
+const openList = async (username: string) => {
+  await openModule(phone, username, '材设进场');
+  await phone.see(/^进场时间/);
+  await settle();
+};
+
+const apply = async () => {
+  await button('新建').click();
+  await button(/^接收人.*施工甲/).waitFor();
+  await phone.shoot('facility-apply-empty');
+  await choose(phone, '标段', '一标段');
+  await phone.tap('申请进场验收');
+  await phone.see('请选择材设名称');
+  await settle();
+  await button(/^材设名称/).click();
+  await phone.tap('设备类型');
+  await phone.see('风机盘管');
+  await phone.shoot('facility-names');
+  await phone.tap('风机盘管');
+  await phone.see('卧式暗装_FP-68');
+  await input('进场数量').fill('40');
+  await addPhoto('进场材料及运输车辆照片信息');
+  await pickPerson('监理', '监理甲');
+  await choose(phone, '建设方验收人', '业主甲');
+  await input('品牌').fill('城南');
+  await input('补充说明').fill('首批到场');
+  await phone.shoot('facility-apply-full');
+  await phone.tap('申请进场验收');
+  await phone.text('申请进场验收').waitFor({ state: 'detached' });
+};
+
+/** Opens the newest entry, which is the one that has just been applied for. */
+const openBill = async (username: string) => {
+  await openList(username);
+  await phone.page.getByText('风机盘管', { exact: true }).filter({ visible: true }).first().click();
+  await phone.see('材设申请');
+  await settle();
+};
+
+const takeStep = async (step: string) => {
+  await phone.tap(step);
+  await phone.see('基本信息');
+};
+
+test('a delivery is applied for, accepted, confirmed and tested', async () => {
+  await openList('contractor');
+  await phone.shoot('facility-list');
+  await apply();
+  await phone.see('风机盘管');
+
+  await openBill('supervisor');
+  await phone.shoot('facility-detail');
+  await takeStep('进场验收');
+  await phone.tap('验收合格');
+  await phone.see('请上传材料出厂证明');
+  await addPhoto('材料出厂证明（必填项）');
+  await addPhoto('现场验收情况（必填项）');
+  await phone.page.getByRole('switch', { name: '是否送检' }).click();
+  await button(/^送检人.*监理甲/).waitFor();
+  await phone.shoot('facility-accept');
+  await phone.tap('验收合格');
+  await phone.see('确认后结果不可更改。');
+  await phone.shoot('facility-accept-ask');
+  await phone.tap('确认合格');
+  await phone.see('待确认');
+  await phone.shoot('facility-accepted');
+
+  await openBill('owner');
+  await takeStep('验收确认');
+  await phone.see('材料出厂证明');
+  await addPhoto('现场验收情况（必填项）');
+  await phone.shoot('facility-confirm');
+  await phone.tap('验收合格');
+  await phone.tap('确认合格');
+  await phone.see('待送检');
+
+  await openBill('supervisor');
+  await takeStep('取样送检');
+  await input('送检数量').fill('3');
+  await addPhoto('送检照片（必填项）');
+  await phone.shoot('facility-test');
+  await phone.tap('提交送检记录');
+  await phone.see('送检中');
+  await settle();
+  await takeStep('报告结果');
+  await phone.see('3组');
+  await addPhoto('送检报告（必填项）');
+  await phone.shoot('facility-report');
+  await phone.tap('送检合格');
+  await phone.text('送检不合格').waitFor({ state: 'detached' });
+  await phone.see('送检合格');
+  await phone.shoot('facility-tested');
+  assert.equal(await phone.text('报告结果').count(), 1);
+});
+
+test('what was put in outlives a lost answer, and makes one bill', async () => {
+  await openList('contractor');
+  await phone.control('faults', {
+    method: 'POST',
+    path: '/quality/1001/facilityAcceptances/commit',
+    afterStore: true,
+    status: 502,
+    times: 1,
+  });
+  await button('新建').click();
+  await button(/^接收人.*施工甲/).waitFor();
+  await choose(phone, '标段', '一标段');
+  await settle();
+  await button(/^材设名称/).click();
+  await phone.tap('Φ20_HRB400');
+  await input('进场数量').fill('7');
+  await pickPerson('监理', '监理甲');
+  await phone.tap('申请进场验收');
+  await phone.see('新建材设失败');
+  assert.equal(await input('进场数量').inputValue(), '7');
+  await settle();
+  await phone.tap('申请进场验收');
+  await phone.text('申请进场验收').waitFor({ state: 'detached' });
+  const sent = await phone.log('/quality/1001/facilityAcceptances/commit');
+  assert.equal(new Set(sent.map(({ headers }) => headers['x-repeat-key'])).size, 1);
+});
+
+test('the list is filtered by state and time', async () => {
+  await openList('supervisor');
+  await phone.tap('筛选');
+  await phone.tap('待验收');
+  await phone.tap('近一周');
+  await settle();
+  await phone.shoot('facility-filter');
+  await phone.tap('确定');
+  await phone.text('待确认').waitFor({ state: 'hidden' });
+  await phone.see('待验收');
+  await phone.shoot('facility-filtered');
+  const last = (await phone.log('/quality/1001/facilityAcceptances?')).at(-1);
+  assert.match(last?.path ?? '', /qcState=unaccept&startDate=\d+-\d+-\d+&endDate=\d+-\d+-\d+$/);
+});
+
+test('a record of an arrival goes from its first step to its acceptance', async () => {
+  await openModule(phone, 'supervisor', '材设记录');
+  await phone.see(/^进场日期/);
+  await phone.shoot('records-list');
+  await settle();
+  await button('新建').click();
+  await phone.see('监理公司甲');
+  await phone.shoot('records-base');
+  await input('批次编号：').fill('P-09');
+  await input('材设编码：').fill('FJ-7');
+  await input('材设名称：').fill('离心风机');
+  await phone.tap('下一步');
+  await phone.see('构件位置：');
+  await input('进场数量：').fill('4');
+  await phone.shoot('records-other');
+  await phone.tap('下一步');
+  await phone.see('验收合格:');
+  await phone.shoot('records-image');
+  await phone.tap('下一步');
+  await phone.see('现场照片');
+  await phone.shoot('records-overview');
+  await button('返回').click();
+  await phone.see('您还未保存当前数据！');
+  await phone.page.getByRole('dialog').getByRole('button', { name: '保存', exact: true }).click();
+  await phone.see('保存成功');
+  await phone.see('删除');
+  await settle();
+  await button('返回').click();
+  await phone.see('名称：离心风机');
+  await phone.shoot('records-draft');
+  await settle();
+  await phone.tap('名称：离心风机');
+  await button('其他信息').click();
+  await input('品牌：').fill('江北');
+  await phone.tap('确定');
+  await phone.see('江北');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await phone.page.getByRole('tab', { name: /^合格/ }).click();
+  await settle();
+  await phone.tap('名称：离心风机');
+  await phone.see('江北');
+  assert.equal(await phone.text('提交').count(), 0);
+  await phone.shoot('records-submitted');
+});

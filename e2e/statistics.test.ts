@@ -1,0 +1,100 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { buttonOf, settle } from './offlineBill';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+/** The page with the charts; the one of the other board is hidden. */
+const charts = (index = 0) => phone.page.frameLocator(`iframe[title="统计图表"] >> nth=${index}`);
+const card = (title: string, index = 0) =>
+  charts(index)
+    .locator('.card')
+    .filter({ has: phone.page.getByRole('heading', { name: title }) });
+const press = (name: string, index = 0) => charts(index).getByRole('button', { name, exact: true }).click();
+
+const chartRequests = async (kind: string, since = 0) =>
+  (await phone.log(`/${kind}/1001/stats/`))
+    .slice(since)
+    .map(({ path }) => path.slice(path.lastIndexOf('/') + 1));
+
+const day = (offset: number) =>
+  new Date(Date.now() + offset * 86_400_000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });
+
+test('charts count the bills of a period, and lead to them', async () => {
+  await openModule(phone, 'owner', '看版');
+  await card('问题趋势').locator('canvas').waitFor();
+  await phone.shoot('statistics');
+  const week = `?startDate=${day(-6)}&endDate=${day(0)}`;
+  for (const kind of ['quality', 'safety']) {
+    const requests = await chartRequests(kind);
+    assert.equal(requests.length, 5);
+    assert.ok(requests.every(path => path.endsWith(week)));
+  }
+
+  await card('按时整改完成率').scrollIntoViewIfNeeded();
+  await phone.shoot('statistics-end');
+  await press('待整改 2');
+  await phone.see('质检清单');
+  await phone.see(/剪力墙水平筋间距偏大/);
+  assert.equal(await phone.page.getByText('待整改', { exact: true }).filter({ visible: true }).count(), 2);
+  await settle(phone);
+  await buttonOf(phone, '返回').click();
+
+  await card('问题趋势').getByRole('combobox').selectOption({ label: '施工公司甲' });
+  await phone.page.waitForTimeout(300);
+  await phone.tap('近7天');
+  await phone.shoot('statistics-period');
+  await phone.tap('近30天');
+  await phone.page.waitForTimeout(500);
+  const [one, ...all] = await chartRequests('quality', 5);
+  assert.equal(one, `flawTrend${week}&constructionCompanyId=2`);
+  const month = `?startDate=${day(-29)}&endDate=${day(0)}`;
+  assert.deepEqual(all.sort(), [
+    `constructionCompanyDistribution${month}`,
+    `flawLevelDistribution${month}`,
+    `flawStatusDistribution${month}`,
+    `flawTrend${month}&constructionCompanyId=2`,
+    `timelyCompletionRateDistribution${month}`,
+  ]);
+  assert.equal((await chartRequests('safety')).length, 5);
+
+  await phone.tap('安全');
+  await card('隐患趋势', 1).locator('canvas').waitFor();
+  await phone.shoot('statistics-safety');
+  await press('待整改 2', 1);
+  await phone.see('安检清单');
+  await phone.shoot('statistics-hazards');
+});
+
+test('a chart fills the screen, becomes a picture, and can be asked for again', async () => {
+  await phone.control('faults', { method: 'GET', path: '/quality/1001/stats/flawTrend', status: 500 });
+  await openModule(phone, 'owner', '看版');
+  await charts().getByText('获取问题趋势失败').waitFor();
+  await phone.shoot('statistics-failed');
+  await press('重试');
+  await card('问题趋势').locator('canvas').waitFor();
+  await settle(phone);
+  await press('全屏查看问题趋势');
+  await charts(2).getByRole('button', { name: '退出全屏' }).waitFor();
+  await card('问题趋势', 2).locator('canvas').waitFor();
+  await phone.page.waitForTimeout(600);
+  await phone.shoot('statistics-full');
+  await press('分享问题趋势', 2);
+  await phone.see('保存至相册');
+  await phone.page.waitForTimeout(1000);
+  await phone.shoot('statistics-share');
+  const download = phone.page.waitForEvent('download');
+  await phone.tap('保存至相册');
+  const picture = await download;
+  if (process.env.SHOTS) await picture.saveAs(`${process.env.SHOTS}/statistics-picture.png`);
+  await phone.see('已保存至相册');
+  await press('退出全屏', 2);
+  await phone.see('近7天');
+  await settle(phone);
+  await press('全屏查看责任单位分布');
+  await card('责任单位分布', 2).locator('canvas').waitFor();
+  await phone.page.waitForTimeout(600);
+  await phone.shoot('statistics-full-rows');
+});

@@ -1,0 +1,41 @@
+import type { EChartsCoreOption } from 'echarts/core';
+import { make } from './dom';
+import { type EChartsType, init } from './echarts';
+
+type OnTap = (chart: EChartsType, x: number, y: number) => void;
+
+/** The area of a chart. It waits with its drawing until it has a size: a page can load while it is hidden. */
+export class Plot {
+  readonly area = make('div', 'plot');
+  private chart: EChartsType | undefined;
+  private option: EChartsCoreOption | undefined;
+
+  constructor(private onTap?: OnTap) {
+    new ResizeObserver(() => {
+      if (this.chart) this.chart.resize();
+      else this.draw();
+    }).observe(this.area);
+  }
+
+  show(option: EChartsCoreOption): void {
+    this.option = option;
+    this.draw();
+  }
+
+  private draw(): void {
+    if (!this.option || !this.area.clientWidth || !this.area.clientHeight) return;
+    this.chart ??= this.open();
+    this.chart.resize();
+    this.chart.setOption({ aria: { enabled: true }, ...this.option }, true);
+  }
+
+  private open(): EChartsType {
+    const chart = init(this.area);
+    chart.getZr().on('click', ({ offsetX, offsetY }) => this.onTap?.(chart, offsetX, offsetY));
+    return chart;
+  }
+
+  hideTip(): void {
+    this.chart?.dispatchAction({ type: 'hideTip' });
+  }
+}

@@ -1,0 +1,144 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { connect } from 'react-redux';
+import { askToGiveUp } from '@/bills/askToGiveUp';
+import { FormFooter } from '@/bills/FormFooter';
+import { newRepeatKey } from '@/bills/newRepeatKey';
+import { isWriting } from '@/bills/oneWrite';
+import { takeBack } from '@/bills/takeBack';
+import { type Write, write } from '@/bills/write';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import type { RelevantModel } from '@/services/bimPages';
+import { resetTransformInfo } from '@/services/transformInfo';
+import { ActionButton } from '@/ui/ActionButton';
+import { RetryBar } from '@/ui/listParts';
+import {
+  type Application,
+  checkIsChange,
+  emptyApplication,
+  findFault,
+  type OpenApplication,
+  sendApplication,
+} from './application';
+import { FacilityApplyForm } from './FacilityApplyForm';
+import { applyChoices, type Choices, loadChoices } from './loadChoices';
+
+interface Props {
+  navigation: Navigation;
+  /** With an element when the page was opened on a model. */
+  route: { name: string; params?: { relevantModel?: RelevantModel } };
+  resetTransformInfo(): void;
+  write: Write;
+}
+
+interface State {
+  application: Application;
+  choices?: Choices;
+  hasFailed: boolean;
+}
+
+/** The construction unit tells of a delivery and asks for its acceptance. */
+class FacilityApplyView extends Component<Props, State> {
+  state: State = {
+    application: {
+      ...emptyApplication(),
+      segment: storage.getLastSegment(),
+      relevantModel: this.props.route.params?.relevantModel ?? {},
+    },
+    hasFailed: false,
+  };
+  private open: OpenApplication = { repeatKey: newRepeatKey() };
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    this.load();
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+    this.stopBack = null;
+  }
+
+  private load = async () => {
+    this.setState({ hasFailed: false });
+    const choices = await loadChoices().catch(() => undefined);
+    if (!this.stopBack) return;
+    if (!choices) return this.setState({ hasFailed: true });
+    this.setState(({ application }) => ({
+      choices,
+      application: { ...application, ...applyChoices(application, choices) },
+    }));
+  };
+
+  private change = (changes: Partial<Application>) =>
+    this.setState(({ application }) => ({ application: { ...application, ...changes } }));
+
+  private leave = () => storage.goBack(this.props.navigation);
+
+  private goBack = () => {
+    if (isWriting()) return;
+    Keyboard.dismiss();
+    if (checkIsChange(this.state.application)) askToGiveUp(this.leave);
+    else this.leave();
+  };
+
+  private submit = () => {
+    const { application } = this.state;
+    const fault = findFault(application);
+    Keyboard.dismiss();
+    if (fault) return Toast.info(fault);
+    this.props.write({
+      notice: '提交中...',
+      failure: '新建材设失败',
+      send: () => sendApplication(application, this.open),
+      onDone: this.onSent,
+    });
+  };
+
+  private onSent = (notice?: string) => {
+    const { navigation, route } = this.props;
+    // Else the next equipment record would take the element too.
+    if (route.params?.relevantModel) this.props.resetTransformInfo();
+    if (navigation.isFocused()) storage.pop(navigation, 1);
+    if (notice) Toast.info(notice, 3);
+  };
+
+  render() {
+    const { application, choices, hasFailed } = this.state;
+    return (
+      <View style={styles.page}>
+        <ScrollView
+          automaticallyAdjustKeyboardInsets
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.rows}
+        >
+          {hasFailed && <RetryBar onPress={this.load} />}
+          <FacilityApplyForm
+            navigation={this.props.navigation}
+            application={application}
+            choices={choices}
+            onChange={this.change}
+          />
+        </ScrollView>
+        <FormFooter>
+          <ActionButton text="申请进场验收" onPress={this.submit} />
+        </FormFooter>
+      </View>
+    );
+  }
+}
+
+export const FacilityApplyPage = Object.assign(
+  connect(null, { resetTransformInfo, write })(FacilityApplyView),
+  { navigationOptions: { title: '新增材设进场申请', gestureEnabled: false } },
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  rows: { paddingBottom: 24 },
+});

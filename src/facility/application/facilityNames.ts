@@ -1,0 +1,54 @@
+import {
+  type FacilityCategoryProps,
+  type FacilityProps,
+  getFacilities,
+  getFacilityTypes,
+} from '@/api/facility';
+import type { Id } from '@/core/billTypes';
+import type { FacilityNameEntry } from './FacilityNameEntry';
+
+/** A category under which new names are filed. */
+export interface FacilityCategory {
+  id: Id;
+  name: string;
+  /** The name of its top category. */
+  grandParent: string;
+}
+
+export interface CategoryTab {
+  title: string;
+  categories: FacilityCategory[];
+}
+
+interface Category {
+  id: Id;
+  props: FacilityCategoryProps;
+}
+
+const childrenOf = (categories: Category[], { id }: Category): Category[] =>
+  categories.filter(({ props }) => props.parentId != null && String(props.parentId) === String(id));
+
+/** The names under a top category and its children. */
+export const fetchNames = async (grandParent: string): Promise<FacilityNameEntry[]> => {
+  const { data: categories } = await getFacilityTypes();
+  const root = categories.find(({ props }) => props.category === grandParent);
+  if (!root) return [];
+  const ids = [...childrenOf(categories, root), root].map(({ id }) => id);
+  const { data } = await getFacilities(ids);
+  return data.map(({ id, props }: { id: Id; props: FacilityProps }) => ({ ...props, id, grandParent }));
+};
+
+/** The top categories with their children. */
+export const fetchCategories = async (): Promise<CategoryTab[]> => {
+  const { data: categories } = await getFacilityTypes();
+  return categories
+    .filter(({ props }) => props.category && !props.parentId)
+    .map(top => ({
+      title: top.props.category,
+      categories: childrenOf(categories, top).map(({ id, props }) => ({
+        id,
+        name: props.category,
+        grandParent: top.props.category,
+      })),
+    }));
+};

@@ -1,0 +1,48 @@
+import { storage } from '@/core/storage';
+import type { CoperationRole, Segment } from '@/core/types';
+import { getCoperationCorpsList } from '@/services/projectBasics';
+import { getMaximumSegments } from '@/services/segments';
+import type { Application, Person } from './application';
+
+export interface Choices {
+  segments: Segment[];
+  /** The members of the tenant's own unit. */
+  owners: CoperationRole[];
+  /** The user himself, where he belongs to a construction unit. */
+  receiver?: Person;
+}
+
+const loadUnits = async (type: string) => {
+  const answer = await getCoperationCorpsList(storage.loadProject(), [type], true);
+  return (answer?.data ?? []).filter(({ coperationAuthEnum }) => coperationAuthEnum === type);
+};
+
+const findReceiver = async (): Promise<Person | undefined> => {
+  for (const { deptId, coperationName, coperationRoles = [] } of await loadUnits('SGDW')) {
+    const self = coperationRoles.find(({ userId }) => String(userId) === storage.loadTenant());
+    if (self) return { ...self, deptId, coperationName };
+  }
+  return undefined;
+};
+
+export const loadChoices = async (): Promise<Choices> => {
+  const [segments, owners, receiver] = await Promise.all([
+    getMaximumSegments(storage.loadProject()),
+    loadUnits('NBDW'),
+    findReceiver(),
+  ]);
+  return { segments: segments?.data ?? [], owners: owners[0]?.coperationRoles ?? [], receiver };
+};
+
+/** Fills in what there is no choice about, and drops a remembered segment that the project no longer has. */
+export const applyChoices = (
+  { segment, receiver }: Pick<Application, 'segment' | 'receiver'>,
+  choices: Choices,
+): Pick<Application, 'segment' | 'receiver'> => {
+  const { segments } = choices;
+  const known = segments.find(({ id }) => String(id) === String(segment?.id));
+  return {
+    segment: known ?? (segments.length === 1 ? segments[0] : undefined),
+    receiver: receiver ?? choices.receiver,
+  };
+};

@@ -1,0 +1,71 @@
+import type { EquipmentRecord } from '@/api/equipment';
+import { storage } from '@/core/storage';
+
+/** The form's steps: basic data, other data, photos, and the overview of them all. */
+export type EditType = 'base' | 'other' | 'image' | 'confirm';
+
+export interface FormPlace {
+  editType: EditType;
+  /** The step was opened from the overview, and leads back to it. */
+  isSingle?: boolean;
+  /** The other data were passed over, so that what they hold does not count. */
+  skip?: boolean;
+}
+
+/** What goes when the second step is passed over. */
+const OTHER_FIELDS = [
+  'quantity',
+  'unit',
+  'specification',
+  'modelNum',
+  'elementId',
+  'elementName',
+  'manufacturer',
+  'brand',
+  'supplier',
+] as const;
+
+const COMPARED = [
+  'acceptanceCompanyName',
+  'batchCode',
+  'approachDate',
+  'facilityCode',
+  'facilityName',
+  'qualified',
+  ...OTHER_FIELDS,
+] as const;
+
+const BASE_TEXTS = ['acceptanceCompanyName', 'batchCode', 'facilityCode', 'facilityName'] as const;
+
+/** Whether the first step has all that a record needs. */
+export const check = (record: EquipmentRecord): boolean =>
+  BASE_TEXTS.every(name => record[name]) && Number(record.approachDate) > 0;
+
+export const isEditInfoChange = (record: EquipmentRecord, oldData: EquipmentRecord): boolean =>
+  COMPARED.some(name => String(record[name] ?? '') !== String(oldData[name] ?? '')) ||
+  JSON.stringify(record.files ?? []) !== JSON.stringify(oldData.files ?? []);
+
+export const clearOtherFields = (record: EquipmentRecord): EquipmentRecord => ({
+  ...record,
+  ...Object.fromEntries(OTHER_FIELDS.map(name => [name, ''])),
+});
+
+export const toBody = (record: EquipmentRecord): EquipmentRecord => ({
+  ...record,
+  projectId: storage.loadProject(),
+  projectName: storage.loadCurrentProjectName(),
+});
+
+/** Where the button at the end of a step leads. */
+export const findNextPlace = ({ editType, isSingle, skip }: FormPlace): FormPlace => {
+  if (isSingle || editType === 'image') return { editType: 'confirm' };
+  return editType === 'base' ? { editType: 'other', skip } : { editType: 'image' };
+};
+
+/** Where the way back leads within the form; nothing where it leads out. */
+export const findPlaceBefore = ({ editType, isSingle }: FormPlace): FormPlace | undefined => {
+  if (editType === 'confirm') return undefined;
+  if (isSingle) return { editType: 'confirm' };
+  if (editType === 'image') return { editType: 'other' };
+  return editType === 'other' ? { editType: 'base' } : undefined;
+};

@@ -1,0 +1,216 @@
+import { applyMiddleware, combineReducers, createStore } from 'redux';
+import { thunk } from 'redux-thunk';
+import type { Id } from '@/core/billTypes';
+import type { Judgement, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { updateDataReducer } from '@/core/updateData';
+import { Toast } from '@/framework/Toast';
+import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
+import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { files as device } from '@/platform/files';
+import { getMeasurementInventoryDetail } from '@/services/measurementService';
+import { freshServer } from '../../server/testServer';
+import { editSubmit, fetchInspectionDetail, saveInspection } from './edit/measurementDetailActions';
+import { toStateInfo } from './edit/measurementRecords';
+import { type MeasurementState, measurementReducers, patchBasicInfo } from './measurementSlices';
+import { draftOwnerOf, next, save } from './record/measurementRecordActions';
+import { filterUnqualifiedRecords, submitInspection } from './review/measurementReviewActions';
+import { startMeasure } from './setup/measurementBasicInfoActions';
+
+const server = freshServer('supervisor');
+const PROJECT = 1001;
+const DAY_MS = 86_400_000;
+const BILLS = '/measurement/1001/measurementInspection';
+const REVIEWS = '/measurement/1001/measurementReviews';
+/** Of 监理甲, rectified; its first item has failed. */
+const UNREVIEWED = 9001;
+
+const openStore = () =>
+  createStore(
+    combineReducers({ ...measurementReducers, updateData: updateDataReducer }),
+    applyMiddleware(thunk),
+  );
+let store: ReturnType<typeof openStore>;
+let messages: string[];
+const replace = jest.fn();
+const goBack = jest.fn();
+const navigation = { isFocused: () => true, goBack, replace, dispatch: jest.fn() } as unknown as Navigation;
+
+const run = <Result = void>(action: unknown) => store.dispatch(action as never) as unknown as Promise<Result>;
+const state = () => store.getState() as unknown as MeasurementState;
+const infoOf = async (id: Id) =>
+  (await getMeasurementInventoryDetail(PROJECT, id))?.inspectionInfo as MeasurementInfo;
+const loseAnswer = (path: string, method: string) =>
+  server.control('faults', { path, method, drop: true, afterStore: true, times: 1 });
+
+beforeEach(() => {
+  store = openStore();
+  messages = [];
+  jest.clearAllMocks();
+  jest.spyOn(Toast, 'info').mockImplementation(text => void messages.push(text));
+});
+afterEach(() => jest.restoreAllMocks());
+
+const SUPERVISION = { code: 'Domvale_Measurement_Dept_Type_Supervision', name: '监理方' };
+const ITEMS = [
+  { id: 1, name: '截面尺寸' },
+  { id: 2, name: '表面平整度' },
+];
+
+const choose = (selectedItems = ITEMS) =>
+  store.dispatch(
+    patchBasicInfo({
+      selectedPartial: { id: 1, name: '主体结构' },
+      areaInfo: { selectedBuilding: { id: 5, name: '1#楼' }, selectedFloor: { id: 5001, name: '1层' } },
+      userParticipant: [SUPERVISION],
+      selectedItems,
+    }),
+  );
+
+const begin = async (): Promise<Id> => {
+  choose();
+  await run(startMeasure(navigation));
+  const { id } = replace.mock.calls[0][1].item.value;
+  await run(fetchInspectionDetail(id));
+  return id;
+};
+
+const measured = (index: number, isOk: Judgement, value = '1'): MeasurementItemRecord => ({
+  ...state().measurementRecord.records[index],
+  isOk,
+  measurementRecords: [{ isOk, measureValues: [{ index: 0, value }] }],
+});
+const measure = (...args: Parameters<typeof measured>) => run(save(navigation, measured(...args)));
+
+const rectification = () => ({
+  lastRectificationDate: Date.now() + DAY_MS,
+  constructionCompanyId: 2,
+  constructionCompanyName: '施工公司甲',
+  responsibleUserId: 502,
+  responsibleUserName: '施工甲',
+});
+const setRectification = (id: Id) => run(saveInspection(navigation, toStateInfo(id, false, rectification())));
+
+describe.each([
+  ['online', true],
+  ['offline', false],
+])('%s', (_name, isOnline) => {
+  beforeEach(async () => {
+    const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+    if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
+    storage.setOfflineState(isOnline);
+  });
+
+  it('a bill is set up, measured item by item and ends with who has to rectify it', async () => {
+    const id = await begin();
+    await run(next(measured(0, true)));
+    expect(state().measurementRecord.editIndex).toBe(1);
+    await run(editSubmit(navigation));
+    expect(messages).toEqual(['请填写完整测量信息']);
+    await measure(1, false, '9');
+    await setRectification(id);
+    // Failing as before, the bill keeps what was set.
+    await measure(1, false, '12');
+    await run(editSubmit(navigation));
+    expect(messages.at(-1)).toBe('提交成功');
+    expect(await infoOf(id)).toMatchObject({
+      buildingName: '1#楼',
+      deptTypes: [SUPERVISION],
+      isOk: false,
+      needRectification: true,
+      responsibleUserId: 502,
+      items: [
+        { isOk: true },
+        { isOk: false, measurementRecords: measured(1, false, '12').measurementRecords },
+      ],
+    });
+  });
+
+  it('a bill whose items pass in the end has nothing to rectify', async () => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, false);
+    await setRectification(id);
+    await measure(1, true);
+    await run(editSubmit(navigation));
+    expect(await infoOf(id)).toMatchObject({ isOk: true, needRectification: false, responsibleUserId: null });
+  });
+
+  it('the failed items of a rectified bill are measured again', async () => {
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    expect(state().measurementRecord.records.map(({ itemName }) => itemName)).toEqual(['截面尺寸']);
+    await measure(0, false, '580');
+    await measure(0, true, '601');
+    // The app is killed in between.
+    store = openStore();
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    expect(state().measurementRecord.records).toMatchObject([
+      { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
+    ]);
+    await run(submitInspection(navigation));
+    expect(messages).toEqual(['提交成功']);
+    const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+    expect(detail?.progressInfos?.at(-1)).toMatchObject({ billType: '复查', status: 'closed', isOk: true });
+  });
+});
+
+describe('when an answer gets lost', () => {
+  const staged = async () =>
+    (await server.ask('supervisor', 'GET', '/measurement/1001/measurementInventory/all?qcState=staged'))
+      .content;
+
+  it('there is one bill, with what was chosen last', async () => {
+    const before = (await staged()).length;
+    await loseAnswer(BILLS, 'POST');
+    choose([ITEMS[0]]);
+    await run(startMeasure(navigation));
+    expect([messages, replace.mock.calls]).toEqual([['保存数据失败'], []]);
+    choose();
+    await Promise.all([run(startMeasure(navigation)), run(startMeasure(navigation))]);
+    expect(replace).toHaveBeenCalledTimes(1);
+    const bills = await staged();
+    expect([bills.length - before, bills[0].items.length]).toEqual([1, 2]);
+  });
+
+  it('a bill that was submitted is told to be', async () => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, true);
+    await loseAnswer(`${BILLS}/${id}/commit`, 'PATCH');
+    await run(editSubmit(navigation));
+    await run(editSubmit(navigation));
+    expect(messages).toEqual(['提交测量数据失败', '提交成功']);
+  });
+
+  it('a review begins with what was measured last', async () => {
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await loseAnswer(REVIEWS, 'POST');
+    await measure(0, false, '580');
+    await measure(0, true, '601');
+    const { items } = await server.ask('supervisor', 'GET', `${REVIEWS}/staged?inspectionId=${UNREVIEWED}`);
+    expect(items).toMatchObject([
+      { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
+    ]);
+  });
+});
+
+it('keeps what was typed and photographed, until it is saved', async () => {
+  const id = await begin();
+  const record = state().measurementRecord.records[0];
+  const owner = draftOwnerOf(record);
+  const camera = `${device.cacheRoot}/camera/a.jpg`;
+  await device.writeText(camera, 'photo');
+  const photo = { name: 'a.jpg', length: 5, path: camera, randomKey: 1 };
+  const [kept] = await measurementDrafts.keepPhotos([photo]);
+  await device.unlink(camera);
+  measurementDrafts.write(owner, 1, { design: '600', rows: [['60'], ['']], files: [kept] });
+  const draft = measurementDrafts.read(owner, 1);
+  expect(draft).toMatchObject({ design: '600', rows: [['60'], ['']], files: [{ name: 'a.jpg' }] });
+  expect(await device.readText(draft?.files[0].path as string)).toBe('photo');
+
+  await run(save(navigation, { ...measured(0, true), files: draft?.files }));
+  expect(measurementDrafts.read(owner, 1)).toBeNull();
+  expect((await infoOf(id)).items?.[0].files).toMatchObject([{ objectId: expect.any(String) }]);
+  expect(await device.exists(kept.path as string)).toBe(false);
+});

@@ -1,0 +1,34 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { KLVGrid } from '@/ui/KLVGrid';
+import { SheetCloseBar } from '@/ui/SheetCloseBar';
+import type { ShareTarget } from './chartShare';
+
+interface Props {
+  targets: ShareTarget[];
+  onChoose(target: ShareTarget): void;
+  onClose(): void;
+}
+
+/** Where the picture of a chart can go. */
+export const ChartSharePanel = ({ targets, onChoose, onClose }: Props) => {
+  const { width, height } = useWindowDimensions();
+  const margin = width > height ? 48 : 15;
+  const itemWidth = Math.min(80, ((width - 2 * margin) * 2) / 9);
+  return (
+    <View>
+      <View style={{ paddingHorizontal: margin, paddingVertical: 12 }}>
+        <KLVGrid
+          horizontal
+          data={targets}
+          iconSize={60}
+          itemStyle={{ width: itemWidth }}
+          textStyle={styles.name}
+          onPress={onChoose}
+        />
+      </View>
+      <SheetCloseBar onPress={onClose} />
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({ name: { fontSize: 12 } });
