@@ -115,6 +115,8 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await takeStep('报告结果');
   await phone.see('3组');
   await addPhoto('送检报告（必填项）');
+  await phone.tap('材设单详情');
+  await phone.see('取样送检');
   await phone.shoot('facility-report');
   await phone.tap('送检合格');
   await phone.text('送检不合格').waitFor({ state: 'detached' });
@@ -137,11 +139,13 @@ test('what was put in outlives a lost answer, and makes one bill', async () => {
   await choose(phone, '标段', '一标段');
   await settle();
   await button(/^材设名称/).click();
+  await phone.see('Φ20_HRB400');
+  await settle();
   await phone.tap('Φ20_HRB400');
   await input('进场数量').fill('7');
   await pickPerson('监理', '监理甲');
   await phone.tap('申请进场验收');
-  await phone.see('新建材设失败');
+  await phone.see('服务器错误');
   assert.equal(await input('进场数量').inputValue(), '7');
   await settle();
   await phone.tap('申请进场验收');
@@ -209,4 +213,29 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.see('江北');
   assert.equal(await phone.text('提交').count(), 0);
   await phone.shoot('records-submitted');
+});
+
+test('records lie on the models, and an element picked there goes into the application', async () => {
+  await openModule(phone, 'supervisor', '材设记录');
+  await settle();
+  await phone.tap('模型');
+  await button('搜索模型').waitFor();
+  await phone.shoot('records-models');
+  await settle();
+  await phone.tap('1#楼-结构.rvt');
+  const viewer = phone.page.frameLocator('iframe >> visible=true').last();
+  await viewer.getByRole('button', { name: '单据' }).first().click();
+  await settle();
+  await phone.tap('查看详情');
+  await phone.see('材设进场记录');
+  await phone.see('混凝土矩形柱 600 × 600');
+  await settle();
+  await button('返回').click();
+  await settle();
+  await phone.page.mouse.click(187, 400);
+  await viewer.getByRole('button', { name: '取消选择' }).waitFor();
+  await settle();
+  await button('添加').click();
+  await phone.see('新增材设进场申请');
+  await phone.see(/^(混凝土|现浇)/);
 });

@@ -32,7 +32,6 @@ const setUp = async () => {
   await choose('1#楼');
   await choose('1层');
   await phone.see('1#楼 1层');
-  await settle(phone);
   await phone.tap('实测细项');
   await phone.tap('柱与墙');
   await phone.tap('表面平整度');
@@ -40,19 +39,15 @@ const setUp = async () => {
   await phone.shoot('measurement-items');
   await phone.tap('确定');
   await phone.see('已选2项');
-  await settle(phone);
   await phone.shoot('measurement-setup');
   await phone.tap('开始测量');
   await phone.see('添加测量记录');
-  await settle(phone);
 };
 
 /** The bill has failed, so it goes to the contractor. */
 const conclude = async () => {
-  await settle(phone);
   await phone.tap('提交');
   await phone.see('单据不合格，还未设置整改信息');
-  await settle(phone);
   await phone.shoot('measurement-question');
   await phone.tap('设置整改');
   await phone.see('施工公司甲');
@@ -60,6 +55,7 @@ const conclude = async () => {
   await choose('施工甲');
   await phone.tap('保存');
   await phone.see('整改日期：');
+  // A second tap on the same place would be taken for an echo of the first.
   await settle(phone);
   await phone.shoot('measurement-measured');
   await phone.tap('提交');
@@ -100,7 +96,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await button('取消').click();
   await phone.see('是否确认退出当前页面？');
   await choose('取消');
-  await settle(phone);
+  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
   await phone.shoot('measurement-repair');
   await button('提交').click();
   await phone.see('提交成功');
@@ -115,19 +111,15 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await field('记录项2').click();
   await press('删除一位', '删除一位', '6', '保存');
   await phone.see('下一步');
-  await settle(phone);
   await phone.shoot('measurement-review');
   await phone.tap('下一步');
   await phone.see('复查结果');
-  await settle(phone);
   await phone.shoot('measurement-result');
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.see('已关闭');
-  await settle(phone);
   await phone.shoot('measurement-closed');
   await button('返回').click();
-  await settle(phone);
   // It can be found again under the name of its state.
   await phone.page.getByRole('tab', { name: '已关闭' }).click();
   await phone.see('1#楼_1层');
@@ -158,11 +150,10 @@ test('without a network nothing is lost between two points, not even when the ph
   await button('返回').click();
   await phone.see('是否确认退出当前页面？');
   await choose('取消');
-  await settle(phone);
+  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
   // The keys go on at the point that was left.
   await press('3', '保存');
   await isGone('标准说明');
-  await settle(phone);
   await button('测量表面平整度').click();
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
@@ -174,13 +165,13 @@ test('without a network nothing is lost between two points, not even when the ph
   await phone.page.reload();
   await phone.tap('恢复网络模式');
   await phone.see(/^后台已开始同步/);
-  await phone.page.waitForTimeout(1500);
+  const findSent = () => phone.log('/measurement/1001/measurementInspection', 'POST');
+  while ((await findSent()).length === 0) await phone.page.waitForTimeout(100);
   await openNewest('contractor');
   await phone.see('待整改');
   await phone.see('12');
-  const sent = await phone.log('/measurement/1001/measurementInspection', 'POST');
   assert.deepEqual(
-    sent.map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
+    (await findSent()).map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
     [[200, false, 2]],
   );
 });

@@ -1,7 +1,7 @@
 import type { Phone } from './phone';
 import { signIn } from './signIn';
 
-const PHOTO = Buffer.from(
+export const PHOTO = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAoAAAAKCAIAAAACUFjqAAAAEklEQVR4nGP4z8CAB+GTG8HSALfKY52fTcuYAAAAAElFTkSuQmCC',
   'base64',
 );
@@ -56,15 +56,19 @@ export const closeOfflineNotice = async (phone: Phone): Promise<void> => {
   await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
 };
 
+export const choosePhoto = async (phone: Phone, button: string): Promise<void> => {
+  const chooser = phone.page.waitForEvent('filechooser');
+  await buttonOf(phone, button).click();
+  await phone.tap('相册');
+  await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
+};
+
 export const fillFirstStep = async (phone: Phone, description: string): Promise<void> => {
   await choose(phone, '标段', '一标段');
   await phone.see('1#楼');
   const input = phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true });
   await input.fill(description);
-  const chooser = phone.page.waitForEvent('filechooser');
-  await buttonOf(phone, '添加图片').click();
-  await phone.tap('相册');
-  await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
+  await choosePhoto(phone, '添加图片');
   await buttonOf(phone, '图片1').waitFor();
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');

@@ -6,7 +6,6 @@ import { after, before, beforeEach } from 'node:test';
 import type { FastifyInstance } from 'fastify';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { createServer } from '../server/createServer';
-import { switchOn } from './switchOn';
 
 export interface LogEntry {
   method: string;
@@ -17,6 +16,9 @@ export interface LogEntry {
   status: number;
 }
 
+/** The full app has what the usual one is delivered without. */
+type Build = 'phone' | 'web' | 'full';
+
 /** A phone of 375 × 812 with a local server of its own, for one file of journeys. */
 export class Phone {
   address = '';
@@ -26,17 +28,12 @@ export class Phone {
   private context!: BrowserContext;
   private folder = mkdtempSync(join(tmpdir(), 'domvale-'));
 
-  private appFolder: string;
-
-  constructor(shell: 'phone' | 'web', features: string[]) {
-    const built = join(process.env.DIST ?? join(__dirname, '../dist'), shell);
-    this.appFolder = features.length > 0 ? switchOn(features, built, join(this.folder, 'app')) : built;
-  }
+  constructor(private build: Build = 'phone') {}
 
   async startServer(port = 0): Promise<void> {
     this.server = await createServer({
       dataFolder: this.folder,
-      appFolder: this.appFolder,
+      appFolder: join(process.env.DIST ?? join(__dirname, '../dist'), this.build),
       hasTestControls: true,
     });
     await this.server.listen({ port, host: 'localhost' });
@@ -119,12 +116,9 @@ export class Phone {
   }
 }
 
-/**
- * Starts a phone for a file of journeys and renews it before each of them. Its app can have features that it is
- * delivered without.
- */
-export const openPhone = (shell: 'phone' | 'web' = 'phone', ...features: string[]): Phone => {
-  const phone = new Phone(shell, features);
+/** Starts a phone for a file of journeys and renews it before each of them. */
+export const openPhone = (build?: Build): Phone => {
+  const phone = new Phone(build);
   before(() => phone.start());
   beforeEach(() => phone.renew());
   after(() => phone.end());

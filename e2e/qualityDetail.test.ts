@@ -61,6 +61,7 @@ const readTimeline = (): Promise<string[]> =>
 
 test('a defect is mended, sent back, mended again and closed, and both sides see the same', async () => {
   await openBill('contractor');
+  assert.equal((await phone.log('/quality/1001/qualityInventory/9002')).length, 1);
   await phone.shoot('detail-open');
   await openForm('新建整改单');
   await phone.shoot('repair');

@@ -69,7 +69,12 @@ test('charts count the bills of a period, and lead to them', async () => {
 });
 
 test('a chart fills the screen, becomes a picture, and can be asked for again', async () => {
-  await phone.control('faults', { method: 'GET', path: '/quality/1001/stats/flawTrend', status: 500 });
+  await phone.control('faults', {
+    method: 'GET',
+    path: '/quality/1001/stats/flawTrend',
+    status: 500,
+    times: 1,
+  });
   await openModule(phone, 'owner', '看版');
   await charts().getByText('获取问题趋势失败').waitFor();
   await phone.shoot('statistics-failed');
@@ -97,4 +102,22 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await card('责任单位分布', 2).locator('canvas').waitFor();
   await phone.page.waitForTimeout(600);
   await phone.shoot('statistics-full-rows');
+});
+
+test('the design board counts the work of a phase', async () => {
+  await openModule(phone, 'owner', '设计看板');
+  const page = phone.page.frameLocator('iframe[title="设计看板"]');
+  await page
+    .getByText(/^\d+个 {2}\d/)
+    .first()
+    .waitFor();
+  await phone.page.waitForTimeout(600);
+  await phone.shoot('design');
+  await page.getByText('各部门平均处理时间').scrollIntoViewIfNeeded();
+  await phone.shoot('design-end');
+  await phone.tap('全部阶段');
+  await phone.tap('施工图设计');
+  await phone.tap('全部版本');
+  await phone.see(/模型/);
+  await phone.shoot('design-versions');
 });

@@ -1,4 +1,5 @@
 import type { AttachmentRef } from './attachments';
+import { DAY_MS, startOfDay } from './period';
 
 export type NodeState = 'IN_PROGRESS' | 'FINISHED' | 'DELAY_FINISHED' | 'UNFINISHED';
 
@@ -29,9 +30,11 @@ export interface BuildingNode extends PlanNode {
   description?: string;
 }
 
+/** The planned day still counts as in time. */
 export const stateOf = ({ plannedEndDate, actualEndDate }: PlanNode): NodeState => {
-  if (actualEndDate !== undefined) return actualEndDate <= plannedEndDate ? 'FINISHED' : 'DELAY_FINISHED';
-  return Date.now() > plannedEndDate ? 'UNFINISHED' : 'IN_PROGRESS';
+  const isLate = (actualEndDate ?? Date.now()) >= startOfDay(plannedEndDate) + DAY_MS;
+  if (actualEndDate !== undefined) return isLate ? 'DELAY_FINISHED' : 'FINISHED';
+  return isLate ? 'UNFINISHED' : 'IN_PROGRESS';
 };
 
 export const isDone = ({ actualEndDate }: PlanNode): boolean => actualEndDate !== undefined;

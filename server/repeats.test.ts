@@ -23,6 +23,7 @@ it.each([
   ['replaced by a failure', { status: 502, afterStore: true }, [502, undefined]],
   ['cut before the work was done', { drop: true }, 'lost'],
   ['refused', { status: 500 }, [500, undefined]],
+  ['made up', { body: {} }, [200, undefined]],
   ['received', { path: '/elsewhere' }, [200, 9001]],
 ])('makes one record when the first answer was %s', async (_name, fault, first) => {
   await server.control('faults', { path: PATH, method: 'POST', times: 1, ...fault });

@@ -42,10 +42,6 @@ export const answerRepeats = (server: FastifyInstance, records: Records): void =
     }
     const answer = new Promise<FirstAnswer>(finish => finishers.set(request, finish));
     running.set(id, answer);
-    // Whoever cut the connection in place of an answer: the work was never done.
-    reply.raw.once('close', () => {
-      if (reply.sent) finishers.get(request)?.({ status: 499, payload: '' });
-    });
     answer.then(({ status, payload }) => {
       running.delete(id);
       // A refused create may be tried again.

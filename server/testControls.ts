@@ -60,7 +60,8 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     return fault;
   };
 
-  server.addHook('preHandler', async (request, reply) => {
+  // Before the repeat keys are looked at: an answer made up for a test must not be taken for the first result.
+  server.addHook('preValidation', async (request, reply) => {
     if (isControl(request)) return;
     const fault = takeFault(request);
     if (!fault) return;

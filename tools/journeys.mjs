@@ -1,4 +1,5 @@
-// Runs the app in a real browser. `npm run journeys -- quality` runs the files whose name holds the word.
+// Runs the app in a real browser; `x.web.test.ts` and `x.full.test.ts` have builds of their own.
+// `npm run journeys -- quality` runs the files whose name holds the word.
 import { spawnSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -13,7 +14,7 @@ const files = readdirSync(join(ROOT, 'e2e'))
   )
   .map(name => join('e2e', name));
 buildApp('phone');
-if (files.some(name => name.includes('web'))) buildApp('web');
+for (const build of ['web', 'full']) if (files.some(name => name.includes(`.${build}.`))) buildApp(build);
 const { status } = spawnSync(
   process.execPath,
   ['--import', 'tsx', '--test', '--test-concurrency=4', '--test-reporter=spec', ...files],

@@ -75,13 +75,18 @@ const SOURCES = [
   'pages',
 ];
 
-/** Settings of the build that `npm start` opens and the tests use. */
-const settingsOf = shell => ({
+/** The builds that `npm start` and the journeys use. The full one has what the app is delivered without. */
+const BUILDS = {
+  phone: { shell: 'phone', features: 'hasForgetPwdModule,resetDefaultPassword' },
+  web: { shell: 'web', features: 'hasForgetPwdModule,resetDefaultPassword' },
+  full: { shell: 'phone', features: 'hasInpsectionFormsModule,hasProjectModule' },
+};
+
+const settingsOf = ({ shell, features }) => ({
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
   EXPO_PUBLIC_SHELL: shell,
-  EXPO_PUBLIC_HAS_FORGET_PWD: process.env.EXPO_PUBLIC_HAS_FORGET_PWD ?? '1',
-  EXPO_PUBLIC_RESET_DEFAULT_PASSWORD: process.env.EXPO_PUBLIC_RESET_DEFAULT_PASSWORD ?? '1',
+  EXPO_PUBLIC_FEATURES: process.env.EXPO_PUBLIC_FEATURES ?? features,
 });
 
 /** The installed app keeps these files, so that it starts without a network. */
@@ -97,15 +102,15 @@ const listForOffline = (folder, hash) => {
 export const DIST = process.env.DIST ?? join(ROOT, 'dist');
 
 /** Builds the app for the browser when its sources have changed; answers the folder. */
-export const buildApp = (shell = 'phone') => {
+export const buildApp = (name = 'phone') => {
   run(process.execPath, [join(ROOT, 'tools/viewerPage.mjs')]);
-  const folder = join(DIST, shell);
-  const settings = settingsOf(shell);
+  const folder = join(DIST, name);
+  const settings = settingsOf(BUILDS[name]);
   const given = Object.entries({ ...process.env, ...settings }).filter(([name]) =>
     name.startsWith('EXPO_PUBLIC_'),
   );
   const hash = hashOf(SOURCES, JSON.stringify(given.sort()));
-  const mark = join(DIST, `${shell}.built`);
+  const mark = join(DIST, `${name}.built`);
   if (isDone(mark, hash)) return folder;
   run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings);
   listForOffline(folder, hash);

@@ -123,7 +123,9 @@ export class Stage {
     const { fov, aspect } = this.camera;
     const half = (fov / 2) * (Math.PI / 180);
     const narrow = Math.min(half, Math.atan(Math.tan(half) * aspect));
-    const look = isFirst ? FROM_ABOVE : this.camera.position.clone().sub(this.controls.target).normalize();
+    const look = isFirst
+      ? FROM_ABOVE.clone()
+      : this.camera.position.clone().sub(this.controls.target).normalize();
     const distance = Math.max(radius, 0.5) / Math.sin(narrow);
     if (isFirst) this.controls.maxDistance = distance * 6;
     this.setView({ eye: plain(look.multiplyScalar(distance).add(center)), target: plain(center) }, isFirst);

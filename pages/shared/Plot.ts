@@ -26,7 +26,8 @@ export class Plot {
     if (!this.option || !this.area.clientWidth || !this.area.clientHeight) return;
     this.chart ??= this.open();
     this.chart.resize();
-    this.chart.setOption({ aria: { enabled: true }, ...this.option }, true);
+    // Names that wander to other rows can't be read meanwhile.
+    this.chart.setOption({ aria: { enabled: true }, animationDurationUpdate: 0, ...this.option }, true);
   }
 
   private open(): EChartsType {

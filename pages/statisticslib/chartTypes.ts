@@ -1,4 +1,4 @@
-import type { ChartKind } from '@/statistics/boards';
+import type { ChartKind } from '@/statistics/boards/boards';
 
 interface ChartType {
   title: string;

@@ -1,4 +1,4 @@
-import type { StatisticsChartData, Supporter } from '@/statistics/chartLoaders';
+import type { StatisticsChartData, Supporter } from '@/statistics/boards/chartLoaders';
 import { bringSender } from '../shared/bringSender';
 import { ChartCard, type LoadNotice } from './ChartCard';
 import { chartTypes } from './chartTypes';

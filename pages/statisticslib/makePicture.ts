@@ -1,24 +1,30 @@
+import type { Drawing } from '../shared/Drawing';
 import { make } from '../shared/dom';
 import { colors, init } from '../shared/echarts';
-import type { Drawing } from './drawings';
 
-const WIDTH = 720;
-const HEAD = 110;
-const MARGIN = 32;
-const SHARPNESS = 2;
+const WIDTH = 420;
+const MARGIN = 20;
+const PLOT_WIDTH = WIDTH - 2 * MARGIN;
+const HEAD = 72;
+const SHARPNESS = 3;
 const FONT = 'system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif';
 
 /** The parts of a ring are named beside it, since no list stands next to a picture. */
 const nameParts = ({ option, parts }: Drawing) => {
   if (!parts) return option;
-  const label = { show: true, fontSize: 18, formatter: '{b}  {c}' };
-  const series = (option.series as object[]).map(one => ({ ...one, radius: ['40%', '62%'], label }));
+  const label = { show: true, fontSize: 13, formatter: '{b} {c}', overflow: 'none' };
+  const labelLine = { length: 8, length2: 6 };
+  const series = (option.series as object[]).map(one => ({
+    ...one,
+    radius: ['42%', '66%'],
+    label,
+    labelLine,
+  }));
   return { ...option, series };
 };
 
 const drawPlot = (drawing: Drawing, height: number) => {
-  const size = { width: WIDTH - 2 * MARGIN, height, devicePixelRatio: SHARPNESS };
-  const chart = init(make('div'), null, size);
+  const chart = init(make('div'), null, { width: PLOT_WIDTH, height });
   chart.setOption({ animation: false, ...nameParts(drawing) });
   const plot = chart.renderToCanvas({ pixelRatio: SHARPNESS });
   chart.dispose();
@@ -27,20 +33,25 @@ const drawPlot = (drawing: Drawing, height: number) => {
 
 /** A chart with its title as a PNG data URL, to be kept or sent. */
 export const makePicture = (title: string, note: string, drawing: Drawing): string => {
-  const height = drawing.rows ? drawing.rows * 56 + 20 : 400;
+  const { rows, legend = [] } = drawing;
+  const height = rows ? rows * 56 + 20 : 260;
   const picture = make('canvas');
   picture.width = WIDTH * SHARPNESS;
   picture.height = (HEAD + height + MARGIN) * SHARPNESS;
   const pen = picture.getContext('2d') as CanvasRenderingContext2D;
+  const write = (text: string, font: string, color: string, x: number, y: number) => {
+    pen.font = `${font} ${FONT}`;
+    pen.fillStyle = color;
+    pen.fillText(text, x, y);
+  };
   pen.fillStyle = '#fff';
   pen.fillRect(0, 0, picture.width, picture.height);
   pen.scale(SHARPNESS, SHARPNESS);
-  pen.fillStyle = colors.text;
-  pen.font = `bold 28px ${FONT}`;
-  pen.fillText(title, MARGIN, 52);
-  pen.fillStyle = colors.second;
-  pen.font = `18px ${FONT}`;
-  pen.fillText(note, MARGIN, 84);
-  pen.drawImage(drawPlot(drawing, height), MARGIN, HEAD, WIDTH - 2 * MARGIN, height);
+  write(title, 'bold 18px', colors.text, MARGIN, 36);
+  write(note, '13px', colors.second, MARGIN, 58);
+  for (const [index, { name, color }] of legend.entries()) {
+    write(`● ${name}`, '13px', color, WIDTH - MARGIN - (legend.length - index) * 66, 36);
+  }
+  pen.drawImage(drawPlot(drawing, height), MARGIN, HEAD, PLOT_WIDTH, height);
   return picture.toDataURL('image/png');
 };

@@ -1,4 +1,4 @@
-import type { ChartHandlers } from '@/statistics/ChartWebView';
+import type { ChartHandlers } from '@/statistics/boards/ChartWebView';
 
 type Events = { [Name in keyof ChartHandlers]-?: NonNullable<ChartHandlers[Name]> };
 

@@ -67,7 +67,7 @@ const stockOf = (operations: SupplyOperation[]) => {
       name,
       unit,
       inventory: inventory + operateCount,
-      consume: consume + Math.max(-operateCount, 0),
+      consume: consume + Math.min(operateCount, 0),
     });
   }
   return stock;

@@ -44,15 +44,20 @@ const describe = (records: Records, node: Stored<BuildingNode>, place: Place) =>
   };
 };
 
+/** A step with parts ends with the last of them. */
+const endOf = (nodes: Stored<BuildingNode>[], { id, actualEndDate }: Stored<BuildingNode>) => {
+  const parts = nodes.filter(({ pid }) => pid === id);
+  if (parts.length === 0) return actualEndDate;
+  return parts.every(isDone) ? Math.max(...parts.map(part => part.actualEndDate ?? 0)) : undefined;
+};
+
 export const buildingNodesOf = (call: Call) => {
   const places = placesOf(call);
-  return call.records
-    .of<BuildingNode>('buildingNodes')
-    .list({ tenantId: call.caller.tenantId })
-    .flatMap(node => {
-      const place = places.find(({ building }) => building.id === node.buildingId);
-      return place ? [describe(call.records, node, place)] : [];
-    });
+  const nodes = call.records.of<BuildingNode>('buildingNodes').list({ tenantId: call.caller.tenantId });
+  return nodes.flatMap(node => {
+    const place = places.find(({ building }) => building.id === node.buildingId);
+    return place ? [describe(call.records, { ...node, actualEndDate: endOf(nodes, node) }, place)] : [];
+  });
 };
 
 const nodesOfBuilding = (call: Call) =>
@@ -72,7 +77,7 @@ const changeNode = (call: Call) => {
   const node =
     nodesOfBuilding(call).find(({ id }) => id === Number(params.node)) ?? refuse(404, '楼栋节点不存在');
   requireContractor(call, node);
-  const objectId = body.files?.[0]?.objectId ?? node.objectId;
+  const objectId = body.files ? body.files[0]?.objectId : node.objectId;
   if (objectId && !findAttachment(records, { tenantId: scope.tenantId }, objectId)) refuse(400, '照片不存在');
   records.of<BuildingNode>('buildingNodes').update(node.id, {
     actualEndDate: toTime(body.actualEndDate) ?? node.actualEndDate,

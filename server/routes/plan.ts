@@ -2,7 +2,7 @@ import { rightsOf } from '../auth';
 import { groupBy } from '../groupBy';
 import { type Segment, segmentsOf } from '../organisation';
 import { periodOf } from '../period';
-import { completionRate, type PlanTask, stateOf } from '../plans';
+import { completionRate, type NodeState, type PlanTask, stateOf } from '../plans';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields, toPage } from '../routing';
@@ -28,9 +28,12 @@ const placesOf = ({ records, caller }: Call): Place[] =>
       })),
     );
 
+const SCORES: Partial<Record<NodeState, number>> = { FINISHED: 100, DELAY_FINISHED: 60, UNFINISHED: 0 };
+
 const describe = (call: Call, task: Stored<PlanTask>, { project, segment }: Place) => ({
   ...task,
   state: stateOf(task),
+  actualScore: SCORES[stateOf(task)],
   responsibleDeptName: call.records.of<Department>('departments').get(task.responsibleDeptId)?.name,
   projectId: project.id,
   projectName: project.projectName,
@@ -114,7 +117,10 @@ const addStatistics = ({ get }: Router) => {
   get(`${STATISTICS}/deptStatistics`, call =>
     groupBy(chosenTasks(call), task => task.projectName).map(([projectName, tasks]) => ({
       projectName,
-      projectId: tasks[0].projectId,
+      // What has an id are its stages.
+      projectId: groupBy(tasks, task => task.projectId)
+        .map(([id]) => id)
+        .join(','),
       projectFinishedRate: completionRate(tasks),
       segments: groupBy(tasks, task => task.segmentId).map(([, inSegment]) => segmentCompletion(inSegment)),
     })),

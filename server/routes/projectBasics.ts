@@ -4,7 +4,7 @@ import { createPerson } from '../createPerson';
 import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
 import { signAddress } from '../objects';
-import { type Partner, unitsOf } from '../organisation';
+import { buildingsOf, type Partner, segmentsOf, unitsOf } from '../organisation';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields, toPage } from '../routing';
@@ -28,6 +28,14 @@ const withPicture = ({ records, scope, request }: Call, project: Stored<Fields>)
   const picture = findAttachment(records, { tenantId }, project.attachmentInfo?.objectId ?? '');
   const url = picture && signAddress(request, picture.object, picture.name);
   return { ...project, attachmentInfo: url && { ...project.attachmentInfo, url } };
+};
+
+const segmentsWithBuildings = ({ records, scope }: Call) => {
+  const buildings = buildingsOf(records, scope);
+  return segmentsOf(records, scope).map(segment => {
+    const ids = segment.buildingIds.split(',');
+    return { ...segment, buildings: buildings.filter(({ id }) => ids.includes(String(id))) };
+  });
 };
 
 const DICTIONARIES = [
@@ -80,7 +88,7 @@ const addProjects = ({ get, post, put, delete: remove }: Router) => {
   });
   get('/pmbasic/projects/:project', call => ({
     ...withPicture(call, findProject(call)),
-    segments: call.records.of('segments').list(call.scope),
+    segments: segmentsWithBuildings(call),
   }));
   post('/pmbasic/projects', call => {
     const { records, caller, scope, body } = call;

@@ -64,6 +64,7 @@ const seedPeopleAtTheGate = (records: Records) => {
       {
         userId,
         userName,
+        idCardNum: `11010119900101${userId.padStart(4, '0')}`,
         temperature,
         sex: '男',
         ...place,

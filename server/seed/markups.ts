@@ -84,7 +84,7 @@ const samples: Sample[] = [
     sourceId: 5,
     by: SUPERVISOR,
     description: '屋面设备基础缺少预留洞口。',
-    xdata: seenFrom(-20, -20, 45),
+    xdata: seenFrom(-34, -36, 50),
     picture: drawSite(6),
     sourceSubtype: 'integrating.model',
     comments: [[CONTRACTOR, '@监理甲 已补充。', SUPERVISOR]],

@@ -33,6 +33,20 @@ const BUILT = [
   'Integration_InspectionForm_Manage',
   'Integration_Quality_Facility',
   'Integration_Dashboard',
+  'AntiEpidemic_TemperatureCheck',
+  'AntiEpidemic_DisinfectionSterilization',
+  'AntiEpidemic_Supplies',
+  'AntiEpidemic_Visitor',
+  'Project_UnderConstruction',
+  'Project_ConstructionComplete',
+  'Project_Joining',
+  'Project_Internal_Node',
+  'Project_Build_Node',
+  'Plan_Assessment',
+  'Management_Report',
+  'Building_Retrieval',
+  'Weekly_Report',
+  'Garage_Report',
 ];
 
 const moduleCode = (key: string) => `Domvale_${key}_For_Mobile`;
@@ -167,6 +181,10 @@ const projectMenus: Menu = {
               name: '材设记录',
             },
             tile('Integration_Dashboard', 'StatisticsContainer', 'icon_main_bottom_statistics'),
+            {
+              ...tile('Integration_Dashboard', 'DesignStatisticsBoard', 'icon_doc_design'),
+              name: '设计看板',
+            },
             { name: '综合搜索', path: 'SearchPage', icon: 'icon_main_top_search.png' },
           ],
         },
@@ -211,6 +229,10 @@ const projectMenus: Menu = {
               'icon_main_antiepidemic_ds',
             ),
             tile('AntiEpidemic_Supplies', 'SuppliesListPage', 'icon_main_antiepidemic_supplies'),
+            {
+              ...tile('AntiEpidemic_Supplies', 'SuppliesDetailPage', 'icon_main_antiepidemic_stock'),
+              name: '物资库存',
+            },
             tile('AntiEpidemic_Visitor', 'VisitorMainPage', 'icon_main_antiepidemic_visitor'),
           ],
         },

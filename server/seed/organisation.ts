@@ -134,7 +134,8 @@ const units: [id: number, projectId: number, partnerId: number, type: UnitType, 
   [12, SECOND_PROJECT, 2, 'SGDW', [contractor]],
   [14, SECOND_PROJECT, 4, 'NBDW', [member(504, 'owner', '业主甲', 10, '甲方代表')]],
   [21, PORTAL_PROJECT, 21, 'JLDW', [member(601, 'supervisor', '监理甲', 7, '总监理工程师')]],
-  [22, PORTAL_PROJECT, 22, 'SGDW', []],
+  // Somebody in the portal has to report on its buildings.
+  [22, PORTAL_PROJECT, 22, 'SGDW', [member(604, 'owner', '业主甲', 10, '总包代表')]],
   [24, PORTAL_PROJECT, 24, 'NBDW', [member(604, 'owner', '业主甲', 10, '甲方代表')]],
 ];
 

@@ -74,7 +74,7 @@ it.each([
   ['newcomer', '初始登录成功'],
   ['supervisor', '登录成功'],
 ])('sends %s on with "%s"', async (userName, status) => {
-  process.env.EXPO_PUBLIC_RESET_DEFAULT_PASSWORD = '1';
+  process.env.EXPO_PUBLIC_FEATURES = 'resetDefaultPassword';
   expect((await signIn(userName)).status).toBe(status);
 });
 

@@ -55,7 +55,7 @@ it('sums up what came in and what was issued', async () => {
   expect(await issue('5', 'out')).toMatchObject([{ operateCount: -5, operateDeptName: '施工公司甲' }]);
   await expect(issue('16', 'more')).rejects.toMatchObject({ response: { status: 400 } });
   expect(await stock()).toEqual({
-    content: [{ name: '手套', unit: '双', inventory: 15, consume: 5 }],
+    content: [{ name: '手套', unit: '双', inventory: 15, consume: -5 }],
     last: true,
   });
   const issued = await epidemic.getSuppliesOutStocks(PROJECT, 0, 20, { endDate: NOW });

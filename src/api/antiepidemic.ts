@@ -61,7 +61,9 @@ export interface OutStockForm {
 export interface SupplyStock {
   name: string;
   unit: string;
+  /** What is left. */
   inventory: number;
+  /** What was issued; it counts below zero. */
   consume: number;
 }
 
@@ -238,9 +240,17 @@ export const getSupplies = async (
   return { data: { content: data ?? [], last: true } };
 };
 
+export interface LaborStaff {
+  userId: string;
+  userName: string;
+  idCardNum: string;
+  sex: string;
+  biProjectId: Id;
+}
+
 /** Persons of the labour roster, by a scanned id or by name. */
 export const getAntiUserInfo = (projectId: Id, { userId, keyword }: { userId?: string; keyword?: string }) =>
-  requestJSON(`${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`);
+  requestJSON<LaborStaff[] | null>(`${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`);
 
 export const getTemperatureChecksAreaDict = () =>
   sendJSON<DictItem[]>(

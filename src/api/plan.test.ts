@@ -39,13 +39,12 @@ it('includes the last day of a period', async () => {
 });
 
 it('lets the contractor report on a building, and nobody else', async () => {
-  const [node] = (await plan.getBuildNodes()).data.content as { id: number; buildingId: number }[];
-  const { projectId } = node as unknown as { projectId: number };
+  const node = (await plan.getBuildNodes()).data.content.find(({ pid }) => pid) as plan.BuildingPlanNode;
   const report = async () => {
     const [photo] = await upLoadFiles([{ name: 'a.png', length: 3, file: new Blob(['abc']) }]);
     const props = { ...node, files: [photo], description: '已封顶', actualEndDate: '2026-01-02' };
-    return (await plan.updateBuildNode({ projectId, buildingId: node.buildingId, nodeId: node.id, props }))
-      .data;
+    const { projectId, buildingId, id: nodeId } = node;
+    return (await plan.updateBuildNode({ projectId, buildingId, nodeId, props })).data;
   };
   await server.enter('supervisor');
   await expect(report()).rejects.toMatchObject({ response: { status: 403 } });

@@ -1,7 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { AttachmentRef, Id, PageResult } from '@/core/types';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 import { toPeriod } from './toPeriod';
 
 const STATISTICS = '/halcyra-statistics';
@@ -32,8 +32,8 @@ export interface InternalNodeFilter extends NodeFilter {
   projectNames?: string[];
   projectIds?: Id[];
   segmentIds?: Id[];
-  responsibleDepts?: string[];
-  status?: string[];
+  responsibleDepts?: Id[];
+  status?: NodeState[];
   roleId?: Id;
 }
 
@@ -42,6 +42,49 @@ export interface NodeFeedback {
   reasonDescription: string;
   /** A day text. */
   predictFinishDate: string;
+}
+
+export type NodeState = 'IN_PROGRESS' | 'FINISHED' | 'DELAY_FINISHED' | 'UNFINISHED';
+
+/** A dated step of a plan. Days are times in milliseconds. */
+export interface PlanNode {
+  id: Id;
+  name: string;
+  state: NodeState;
+  projectId: Id;
+  projectName?: string;
+  projectStageName?: string;
+  segmentId: Id;
+  segmentName?: string;
+  responsibleUserName?: string;
+  plannedEndDate?: number;
+  actualEndDate?: number;
+}
+
+/** A step of the internal plan, for which a department answers. */
+export interface InternalNode extends PlanNode {
+  responsibleDeptId: Id;
+  actualScore?: number;
+  attachmentDescription?: string;
+  files?: AttachmentRef[];
+  uncompletedFeedback?: Partial<NodeFeedback> | null;
+}
+
+/** A step in the making of a building, for which the segment's contractor answers. */
+export interface BuildingPlanNode extends PlanNode {
+  /** The step that it is a part of. */
+  pid?: Id | null;
+  pname?: string;
+  buildingId: Id;
+  buildingName?: string;
+  objectId?: string | null;
+  description?: string | null;
+}
+
+/** What the plan statistics can be narrowed to. */
+export interface PlanProject {
+  projectName: string;
+  stages: { id: Id; name: string; segments: { id: Id; name: string }[] }[];
 }
 
 export interface GarageProps {
@@ -58,7 +101,8 @@ const joined = (values: Id[] = []) => values.join(',');
 const periodQuery = ({ startTime, endTime }: Period) => toQuery({ startTime, endTime });
 
 /** What the filter of the plan statistics offers to choose from. */
-export const statisticPlanTasksFilter = () => requestJSON('/plan/statistic/planTasks/filter');
+export const statisticPlanTasksFilter = () =>
+  requestJSON<PlanProject[] | null>('/plan/statistic/planTasks/filter');
 
 export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: PlanFilter = {}) =>
   requestJSON(
@@ -71,10 +115,10 @@ export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: Pla
   );
 
 export const statisticPlanTasksResponsibleDepts = () =>
-  requestJSON('/plan/statistic/planTasks/responsibleDepts');
+  requestJSON<{ id: Id; name: string }[] | null>('/plan/statistic/planTasks/responsibleDepts');
 
 export const getInternalNodes = (filter: InternalNodeFilter = {}) =>
-  requestJSON<PageResult<{ id: Id }>>(
+  requestJSON<PageResult<InternalNode>>(
     `/plan/statistic/planTasks/taskNodeInfo${toQuery({
       page: filter.page ?? 0,
       size: filter.size ?? 20,
@@ -109,7 +153,7 @@ export const getBuildCurrentNode = (_projectId: Id, buildingId: Id) =>
   requestJSON(`${STATISTICS}/statistics/building/${buildingId}/current/nodes`);
 
 export const getBuildNodes = ({ page = 0, size = 20, startTime, endTime }: NodeFilter = {}) =>
-  requestJSON<PageResult<{ id: Id }>>(
+  requestJSON<PageResult<BuildingPlanNode>>(
     `${STATISTICS}/buildingPlan/undo/nodes${toQuery({ page, size, sort: 'updateTime,desc', startTime, endTime })}`,
   );
 
@@ -120,7 +164,7 @@ const buildNodesPath = (projectId: Id, buildingId: Id) =>
   `${STATISTICS}/buildingPlan/${projectId}/buildings/${buildingId}/nodes`;
 
 export const getAllBuildNotes = (projectId: Id, buildingId: Id) =>
-  requestJSON(`${buildNodesPath(projectId, buildingId)}?withIgnores=false`);
+  requestJSON<BuildingPlanNode[]>(`${buildNodesPath(projectId, buildingId)}?withIgnores=false`);
 
 export const updateBuildNode = ({
   projectId,
@@ -128,7 +172,7 @@ export const updateBuildNode = ({
   nodeId,
   props,
 }: InProject & { buildingId: Id; nodeId: Id; props: object }) =>
-  sendJSON('PUT', `${buildNodesPath(projectId, buildingId)}/${nodeId}`, props);
+  sendJSON<BuildingPlanNode>('PUT', `${buildNodesPath(projectId, buildingId)}/${nodeId}`, props);
 
 export const searchBuildings = (conditions: object) =>
   sendJSON('POST', `${STATISTICS}/statistics/building/multiconditions/query/buildings`, conditions);
@@ -173,26 +217,32 @@ export const updateDeptSegmentPicture = ({
 export const getDeptsList = ({ projectId, ...period }: InProject & Period) =>
   requestJSON(`${WEEKLY}/project/${projectId}/plan/task/responsible/depts${periodQuery(period)}`);
 
-export const reportCommit = ({
-  projectId,
-  responsibleDeptId,
-  startTime,
-  endTime,
-  description,
-}: InProject & Period & { responsibleDeptId: Id; description: string }) =>
-  sendJSON('POST', `${WEEKLY}/project/${projectId}/responsible/depts/${responsibleDeptId}`, {
+export const reportCommit = (
+  {
+    projectId,
+    responsibleDeptId,
     startTime,
     endTime,
     description,
-  });
+  }: InProject & Period & { responsibleDeptId: Id; description: string },
+  repeatKey?: string,
+) =>
+  sendJSON(
+    'POST',
+    `${WEEKLY}/project/${projectId}/responsible/depts/${responsibleDeptId}`,
+    { startTime, endTime, description },
+    repeatable(repeatKey),
+  );
 
 const garagesPath = (projectId: Id) => `${STATISTICS}/statistics/project/${projectId}/garages`;
 
 export const getGarageInfo = ({ projectId }: InProject) =>
   requestJSON<(GarageProps & { id: Id }) | null>(garagesPath(projectId));
 
-export const commitGarageInfo = ({ projectId, props }: InProject & { props: GarageProps }) =>
-  sendJSON('POST', garagesPath(projectId), props);
+export const commitGarageInfo = (
+  { projectId, props }: InProject & { props: GarageProps },
+  repeatKey?: string,
+) => sendJSON('POST', garagesPath(projectId), props, repeatable(repeatKey));
 
 export const updateGarageInfo = ({
   projectId,

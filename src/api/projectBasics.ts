@@ -14,7 +14,7 @@ import type {
   Segment,
   TenantId,
 } from '@/core/types';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
 /** One id, or several to be handled in one call. */
@@ -42,6 +42,10 @@ const buildingPath = (projectId: Id, buildingId: Id) => `${projectPath(projectId
 const floorsPath = (projectId: Id, buildingId: Id) => `${buildingPath(projectId, buildingId)}/floors`;
 const unitsPath = (projectId: Id) => `${projectPath(projectId)}/coperationCorps`;
 const membersPath = (projectId: Id, unitId: Id) => `${unitsPath(projectId)}/${unitId}/coperationRoles`;
+/** For what exists twice when a lost answer makes the user send it again. */
+const creation = (tenantId?: TenantId, repeatKey?: string) => ({
+  headers: { ...tenantHeader(tenantId).headers, ...repeatable(repeatKey).headers },
+});
 const joined = (ids: Ids) => [ids].flat().join(',');
 
 export const getProjectsAvailable = (page = 0, size = 16, nameKeyword = '', tenantId: TenantId = '0') =>
@@ -67,8 +71,8 @@ export const getProject = (projectId: Id, tenantId?: TenantId) =>
 export const getProjectInfo = (projectId: Id, tenantId?: TenantId) =>
   requestJSON<ProjectInfo>(projectPath(projectId), tenantHeader(tenantId));
 
-export const createProjects = (project: object, tenantId?: TenantId) =>
-  sendJSON<ProjectInfo>('POST', '/pmbasic/projects', project, tenantHeader(tenantId));
+export const createProjects = (project: object, tenantId?: TenantId, repeatKey?: string) =>
+  sendJSON<ProjectInfo>('POST', '/pmbasic/projects', project, creation(tenantId, repeatKey));
 
 export const editProjects = (projectId: Id, project: object, tenantId?: TenantId) =>
   sendJSON<ProjectInfo>('PUT', projectPath(projectId), project, tenantHeader(tenantId));
@@ -152,8 +156,8 @@ export const getPartners = (tenantId: TenantId = '0') =>
 export const getPartner = (partnerId: Id, tenantId: TenantId = '0') =>
   requestJSON<Partner>(`/pmbasic/partners/${partnerId}`, tenantHeader(tenantId));
 
-export const createPartner = (partner: object, tenantId: TenantId = '0') =>
-  sendJSON<Partner>('POST', '/pmbasic/partners', partner, tenantHeader(tenantId));
+export const createPartner = (partner: object, tenantId?: TenantId, repeatKey?: string) =>
+  sendJSON<Partner>('POST', '/pmbasic/partners', partner, creation(tenantId, repeatKey));
 
 export const updatePartner = (partnerId: Id, partner: object) =>
   sendJSON<Partner>('PUT', `/pmbasic/partners/${partnerId}`, partner);
@@ -171,8 +175,8 @@ export const getBuildInfo = (projectId: Id, buildingId: Id) =>
 export const getBuildStandards = (projectId: Id, buildingId: Id) =>
   requestJSON(`${buildingPath(projectId, buildingId)}/buildingStandard`);
 
-export const createBuild = (projectId: Id, building: object, tenantId?: TenantId) =>
-  sendJSON<Building>('POST', `${projectPath(projectId)}/buildings`, building, tenantHeader(tenantId));
+export const createBuild = (projectId: Id, building: object, tenantId?: TenantId, repeatKey?: string) =>
+  sendJSON<Building>('POST', `${projectPath(projectId)}/buildings`, building, creation(tenantId, repeatKey));
 
 export const updateBuild = (
   projectId: Id,
@@ -199,8 +203,13 @@ export const getFloorsByBuilding = (projectId: Id, buildingId: Id) =>
 export const createBetchFloor = (tenantId: TenantId, projectId: Id, buildingId: Id, counts: FloorCounts) =>
   sendJSON('POST', `${floorsPath(projectId, buildingId)}/batch`, counts, tenantHeader(tenantId));
 
-export const createFloor = (projectId: Id, floor: object, tenantId: TenantId | undefined, buildingId: Id) =>
-  sendJSON('POST', floorsPath(projectId, buildingId), floor, tenantHeader(tenantId));
+export const createFloor = (
+  projectId: Id,
+  floor: object,
+  tenantId: TenantId | undefined,
+  buildingId: Id,
+  repeatKey?: string,
+) => sendJSON('POST', floorsPath(projectId, buildingId), floor, creation(tenantId, repeatKey));
 
 export const updateFloor = (
   projectId: Id,
@@ -234,8 +243,8 @@ export const getMaximumSegments = async (projectId: Id) => {
   return answer;
 };
 
-export const createSegment = (tenantId: TenantId, projectId: Id, segment: object) =>
-  sendJSON('POST', `${projectPath(projectId)}/segments`, segment, tenantHeader(tenantId));
+export const createSegment = (tenantId: TenantId, projectId: Id, segment: object, repeatKey?: string) =>
+  sendJSON('POST', `${projectPath(projectId)}/segments`, segment, creation(tenantId, repeatKey));
 
 export const updateSegment = (tenantId: TenantId, projectId: Id, segmentId: Id, segment: object) =>
   sendJSON<Segment>(

@@ -1,5 +1,6 @@
 import type { Reducer } from 'redux';
 import { accountPackage } from '@/account';
+import { antiEpidemicFeature } from '@/antiepidemic';
 import type { PageEntry } from '@/core/storage';
 import { docsPackage } from '@/docs';
 import { facilityPackage } from '@/facility';
@@ -10,6 +11,8 @@ import { projectPackage } from '@/project';
 import { qualityPackage } from '@/quality';
 import { safetyPackage } from '@/safety';
 import { statisticsPackage } from '@/statistics';
+import { enterprisePackage } from '@/statistics/portal';
+import { reportsPackage } from '@/statistics/reports';
 import { syncPackage } from '@/sync';
 import { uiPackage } from '@/ui';
 import { viewerPackage } from '@/viewer';
@@ -35,6 +38,9 @@ export const featurePackages: FeaturePackage[] = [
   docsPackage,
   facilityPackage,
   statisticsPackage,
+  antiEpidemicFeature,
+  enterprisePackage,
+  reportsPackage,
   syncPackage,
   viewerPackage,
   galleryPackage,

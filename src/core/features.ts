@@ -31,7 +31,9 @@ export interface FilterData {
 }
 
 const isStandard = () => BASE_CONFIG.APP_TYPE === 'standard';
-const isOn = (setting: string | undefined) => setting === '1' || setting === 'true';
+/** Modules that a build is delivered without, unless its settings name them. */
+const isSwitchedOn = (name: string) => () =>
+  (process.env.EXPO_PUBLIC_FEATURES ?? '').split(',').includes(name);
 
 const filterItem = (name: string, value: string, hide = false): FilterItem => ({
   name,
@@ -82,7 +84,7 @@ export const features = {
   hasTaskModule: isStandard,
   hasSubscribeModule: isStandard,
   hasInnerLoginModule: () => false,
-  hasInpsectionFormsModule: () => false,
+  hasInpsectionFormsModule: isSwitchedOn('hasInpsectionFormsModule'),
   hasUpdateModule: () => true,
   hasFeedbackModule: () => true,
   hasContactModule: () => true,
@@ -90,11 +92,11 @@ export const features = {
   hasDocExtMenus: () => true,
   hasOfflinePTrace: () => true,
   useRemoteHtml: () => false,
-  hasProjectModule: () => false,
+  hasProjectModule: isSwitchedOn('hasProjectModule'),
   fourceSingleTenant: () => false,
   showChangeTenant: () => true,
-  hasForgetPwdModule: () => isOn(process.env.EXPO_PUBLIC_HAS_FORGET_PWD),
-  resetDefaultPassword: () => isOn(process.env.EXPO_PUBLIC_RESET_DEFAULT_PASSWORD),
+  hasForgetPwdModule: isSwitchedOn('hasForgetPwdModule'),
+  resetDefaultPassword: isSwitchedOn('resetDefaultPassword'),
   needHomeTabActiveIcon: () => !isStandard(),
   getInspectionTypes: () =>
     TYPE_INSPECTION.slice(0, 3).map((code, index) => ({ code, name: TYPE_INSPECTION_NAME[index] })),

@@ -3,6 +3,7 @@ import type { MenuNode } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { ModuleIcon } from '@/ui/icons';
 import { loadIcon } from '@/ui/loadIcon';
+import { HomeSection } from './HomeSection';
 
 const WIDEST_TILE = 130;
 
@@ -18,8 +19,7 @@ export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
   const { width: windowWidth } = useWindowDimensions();
   const width = Math.min((windowWidth - 2 * AppTheme.pageMargin) / columns, WIDEST_TILE);
   return (
-    <View style={styles.section}>
-      {!!title && <Text style={styles.title}>{title}</Text>}
+    <HomeSection title={title}>
       <View style={styles.card}>
         {menus.map(menu => (
           <Pressable
@@ -37,20 +37,11 @@ export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
           </Pressable>
         ))}
       </View>
-    </View>
+    </HomeSection>
   );
 };
 
 const styles = StyleSheet.create({
-  section: { marginTop: 20, marginHorizontal: AppTheme.pageMargin },
-  title: {
-    marginBottom: 10,
-    marginLeft: 6,
-    fontSize: 16,
-    lineHeight: 24,
-    fontWeight: '600',
-    color: AppTheme.secondTextColor,
-  },
   card: {
     paddingVertical: 4,
     flexDirection: 'row',

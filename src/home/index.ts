@@ -5,6 +5,7 @@ import { infoPages } from './info';
 import { MainPage } from './MainPage';
 import { MyPage } from './MyPage';
 import { messagePages } from './messages';
+import { PlanTrackingSectionView } from './PlanTrackingSectionView';
 import { SettingPage } from './SettingPage';
 import { SubscribePage } from './SubscribePage';
 import { SearchPage } from './search/SearchPage';
@@ -25,5 +26,5 @@ export const homePackage = {
     SubscribePage,
     TaskPage,
   },
-  views: { CommonApplicationSectionView, FollowSectionView },
+  views: { CommonApplicationSectionView, FollowSectionView, PlanTrackingSectionView },
 };

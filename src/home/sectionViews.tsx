@@ -3,14 +3,14 @@ import type { MenuSection } from './menuSections';
 import { openMenu } from './openMenu';
 import { TileGrid } from './TileGrid';
 
-interface Props {
+export interface SectionViewProps {
   navigation: Navigation;
   menuItem: MenuSection;
 }
 
 const tilesInColumns =
   (columns: number) =>
-  ({ navigation, menuItem }: Props) => (
+  ({ navigation, menuItem }: SectionViewProps) => (
     <TileGrid
       title={menuItem.name}
       menus={menuItem.children}

@@ -1,33 +1,35 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
-import { connect } from 'react-redux';
 import { Attempt } from '@/bills/Attempt';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
-import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import {
+  addInspectionForm,
+  deleteInspectionForm,
+  editInspectionForm,
+} from '@/services/inspectionFormService';
 import { isInspectionFormCheckDelete } from '@/services/rights';
 import { ActionModal } from '@/ui/ActionModal';
 import { BarItems } from '@/ui/BarItems';
 import { ButtonView } from '@/ui/ButtonView';
 import { InputListRow } from '@/ui/InputListRow';
 import { KLVListRow } from '@/ui/KLVListRow';
-import { addData, type CheckPosition, deleteData, editData } from './checkPosition';
+import { type CheckPosition, findMissing } from './checkPosition';
 import { confirmLeave } from './confirmLeave';
 
 const LONGEST = 20;
 const DELETE_QUESTION = '此操作将清空所有已记录的停止点见证点单据，确定删除吗？';
 
-interface Props {
-  navigation: Navigation;
-  /** The form to edit, or the segment for a new one. */
-  route: { name: string; params: { item?: InspectionForm; segment?: Segment } };
-  addData(...position: Parameters<typeof addData>): void;
-  editData(...position: Parameters<typeof editData>): void;
-  deleteData(...position: Parameters<typeof deleteData>): void;
+/** The form to edit, or the segment for a new one. */
+interface Params {
+  item?: InspectionForm;
+  segment?: Segment;
 }
 
 interface State extends CheckPosition {
@@ -36,7 +38,7 @@ interface State extends CheckPosition {
 }
 
 /** Where the next form is to be checked. */
-class InspectionFormNewView extends Component<Props, State> {
+class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   private form = this.props.route.params.item;
   state: State = { building: this.form?.building ?? '', position: this.form?.position ?? '', saved: 0 };
   private attempt = new Attempt();
@@ -63,15 +65,25 @@ class InspectionFormNewView extends Component<Props, State> {
     else confirmLeave(this.leave);
   };
 
+  private send(position: CheckPosition) {
+    const { form } = this;
+    const project = storage.loadProject();
+    if (form) return editInspectionForm(project, form.id, position);
+    const { id: segmentId, name: segmentName } = this.props.route.params.segment as Segment;
+    const body = { segmentId, segmentName, ...position };
+    return addInspectionForm(project, body, this.attempt.keyFor(body));
+  }
+
   private save = (onSaved: () => void) => {
-    const { route, ...writes } = this.props;
     const { building, position } = this.state;
-    const { segment } = route.params;
     Keyboard.dismiss();
-    if (this.form) return writes.editData(this.form.id, { building, position }, onSaved);
-    if (!segment) return;
-    const { id: segmentId, name: segmentName } = segment;
-    writes.addData({ segmentId, segmentName, building, position }, this.attempt, onSaved);
+    const fault = findMissing(this.state);
+    if (fault) return Toast.info(fault);
+    const onDone = () => {
+      Toast.info('保存成功', 1.5);
+      onSaved();
+    };
+    this.props.write({ send: () => this.send({ building, position }), failure: '保存失败', onDone });
   };
 
   private startNext = () => {
@@ -79,20 +91,25 @@ class InspectionFormNewView extends Component<Props, State> {
     this.setState(({ saved }) => ({ building: '', position: '', saved: saved + 1 }));
   };
 
-  private delete = () => {
-    const { form } = this;
-    if (!form) return;
-    const onPress = () => this.props.deleteData(form.id, this.leave);
+  private askToDelete = ({ id }: InspectionForm) => {
+    const onDone = () => {
+      Toast.info('删除成功', 1.5);
+      this.leave();
+    };
+    const send = () => deleteInspectionForm(storage.loadProject(), id);
+    const onPress = () => this.props.write({ send, failure: '删除失败', onDone });
     ActionModal.alertConfirm(DELETE_QUESTION, '', { text: '取消' }, { text: '删除', onPress });
   };
 
-  private renderDelete = () =>
-    this.form &&
-    isInspectionFormCheckDelete() && (
+  private renderDelete = () => {
+    const { form } = this;
+    if (!form || !isInspectionFormCheckDelete()) return null;
+    return (
       <BarItems>
-        <BarItems.RightBarItem text="删除" textStyle={styles.delete} onPress={this.delete} />
+        <BarItems.RightBarItem text="删除" textStyle={styles.delete} onPress={() => this.askToDelete(form)} />
       </BarItems>
     );
+  };
 
   render() {
     const { building, position, saved } = this.state;
@@ -132,15 +149,10 @@ class InspectionFormNewView extends Component<Props, State> {
   }
 }
 
-export const InspectionFormNewPage = Object.assign(
-  connect(null, { addData, editData, deleteData })(InspectionFormNewView),
-  {
-    navigationOptions: ({ route }: Pick<Props, 'route'>) => ({
-      title: route.params.item ? '编辑检查部位' : '新建检查部位',
-      gestureEnabled: false,
-    }),
-  },
-);
+export const InspectionFormNewPage = writingPage(InspectionFormNewView, ({ route }) => ({
+  title: route.params.item ? '编辑检查部位' : '新建检查部位',
+  gestureEnabled: false,
+}));
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },

@@ -11,13 +11,13 @@ import { KLVDatePicker } from '@/ui/KLVDatePicker';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { SeparatorView } from '@/ui/SeparatorView';
 import { CheckItemRow } from './CheckItemRow';
-import type { addData } from './procedureRecord';
+import type { Check } from './procedureRecord';
 import { UserPickerField } from './UserPickerField';
 
 interface Props {
   navigation: Navigation;
   current: CurrentProcedure;
-  onSubmit(check: Parameters<typeof addData>[1]): void;
+  onSubmit(check: Check): void;
 }
 
 interface State {

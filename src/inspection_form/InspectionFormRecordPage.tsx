@@ -1,28 +1,23 @@
 import { Component, createRef } from 'react';
 import { Keyboard } from 'react-native';
-import { connect } from 'react-redux';
+import { OLD_CONTENT } from '@/bills/create/writes';
 import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Id } from '@/core/billTypes';
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
-import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 import { getInspectionFormCurrentProcedure } from '@/services/inspectionFormService';
 import { BarItems } from '@/ui/BarItems';
 import { Loaded } from '@/ui/Loaded';
 import { confirmLeave } from './confirmLeave';
 import { InspectionFormRecordForm } from './InspectionFormRecordForm';
-import { addData, type OpenCheck, type Outcome, toTitle } from './procedureRecord';
+import { type Check, findFault, type OpenCheck, type Outcome, sendCheck, toTitle } from './procedureRecord';
 import { RecordOutcome } from './RecordOutcome';
 
 const DETAIL = 'InspectionFormDetailPage';
-
-interface Props {
-  navigation: Navigation;
-  route: { name: string; params: { item: { id: Id } } };
-  addData(...check: Parameters<typeof addData>): void;
-}
 
 interface State {
   /** Of the check that was just sent. */
@@ -30,7 +25,7 @@ interface State {
 }
 
 /** Checks the procedure of a form that is due. */
-class InspectionFormRecordView extends Component<Props, State> {
+class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: Id } }>, State> {
   state: State = { outcome: null };
   private form = createRef<InspectionFormRecordForm>();
   private open: OpenCheck = {};
@@ -77,7 +72,18 @@ class InspectionFormRecordView extends Component<Props, State> {
     else this.leave();
   };
 
+  private submit = (check: Check, current: CurrentProcedure) => {
+    const fault = findFault(check, current);
+    if (fault) return Toast.info(fault);
+    this.props.write({
+      send: () => sendCheck(this.item.id, check, current, this.open),
+      failure: '提交失败，请稍后重试',
+      onDone: this.showOutcome,
+    });
+  };
+
   private showOutcome = (outcome: Outcome) => {
+    if (outcome.hasOldContent) Toast.info(OLD_CONTENT);
     this.open = {};
     this.props.navigation.setOptions({ title: '操作成功', headerRight: () => null });
     this.setState({ outcome });
@@ -112,7 +118,7 @@ class InspectionFormRecordView extends Component<Props, State> {
             ref={this.form}
             navigation={this.props.navigation}
             current={current}
-            onSubmit={check => this.props.addData(this.item.id, check, current, this.open, this.showOutcome)}
+            onSubmit={check => this.submit(check, current)}
           />
         )}
       />
@@ -120,6 +126,7 @@ class InspectionFormRecordView extends Component<Props, State> {
   }
 }
 
-export const InspectionFormRecordPage = Object.assign(connect(null, { addData })(InspectionFormRecordView), {
-  navigationOptions: { title: '', gestureEnabled: false },
+export const InspectionFormRecordPage = writingPage(InspectionFormRecordView, {
+  title: '',
+  gestureEnabled: false,
 });

@@ -1,7 +1,7 @@
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
 import { getInspectionFormCurrentProcedure, getInspectionFormDetail } from '@/services/inspectionFormService';
 import { freshServer } from '../../server/testServer';
-import { addData, findFault, type OpenCheck, type Outcome } from './procedureRecord';
+import { findFault, type OpenCheck, sendCheck } from './procedureRecord';
 
 const server = freshServer('supervisor');
 const FORM = 9002;
@@ -29,8 +29,6 @@ it.each([
   expect(findFault({ ...check, ...changes }, current)).toBe(fault);
 });
 
-const dispatch = () => undefined as never;
-
 it.each([
   ['合格', '合格'],
   ['不合格', '合格'],
@@ -38,15 +36,13 @@ it.each([
   const { data: current } = await getInspectionFormCurrentProcedure(1001, FORM);
   const checkDate = Date.now();
   const open: OpenCheck = {};
-  const outcomes: Outcome[] = [];
   const send = (text: string) =>
-    addData(
+    sendCheck(
       FORM,
       { ...check, checkDate, checkedProcedureItems: current.procedureItems, description: text },
       current,
       open,
-      outcome => outcomes.push(outcome),
-    )(dispatch);
+    );
   await server.control('faults', {
     method: 'POST',
     path: '/vk-business',
@@ -54,11 +50,9 @@ it.each([
     afterStore: true,
     times: 1,
   });
-  await send('合格');
-  expect(outcomes).toEqual([]);
-  await send(description);
+  await expect(send('合格')).rejects.toThrow();
+  expect(await send(description)).toMatchObject({ isProcedureClosed: true, isFormClosed: false });
 
-  expect(outcomes).toEqual([expect.objectContaining({ isProcedureClosed: true, isFormClosed: false })]);
   const form = (await getInspectionFormDetail(1001, FORM)).data;
   const records = form?.procedures?.find(({ procedureId }) => procedureId === current.procedureId)?.records;
   expect(records?.slice(1).map(record => record.description)).toEqual([recorded]);

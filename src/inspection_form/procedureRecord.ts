@@ -1,13 +1,9 @@
-import type { Dispatch } from 'redux';
-import { OLD_CONTENT } from '@/bills/create/writes';
 import { isRefused } from '@/bills/describeFailure';
 import { newRepeatKey } from '@/bills/newRepeatKey';
-import { write } from '@/bills/write';
 import type { Id } from '@/core/billTypes';
 import type { CurrentProcedure, ProcedureRecord } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import {
   getInspectionFormCurrentProcedure,
   submitInspectionFormRecords,
@@ -16,7 +12,7 @@ import {
 export const toTitle = ({ orderNum, procedureName }: CurrentProcedure): string =>
   `工序${orderNum} ${procedureName}`;
 
-type Check = Pick<ProcedureRecord, 'checkedProcedureItems' | 'description' | 'checkUsers'> & {
+export type Check = Pick<ProcedureRecord, 'checkedProcedureItems' | 'description' | 'checkUsers'> & {
   checkDate: number;
 };
 
@@ -37,6 +33,8 @@ export const findFault = (check: Check, { lastCompletionDate }: CurrentProcedure
 export interface Outcome {
   isFormClosed: boolean;
   isProcedureClosed: boolean;
+  /** An earlier try had arrived, and what the user has changed since came too late. */
+  hasOldContent?: boolean;
 }
 
 export const describeOutcome = ({ isFormClosed, isProcedureClosed }: Outcome): string => {
@@ -57,21 +55,23 @@ const findEarlier = async (id: Id, current: CurrentProcedure): Promise<Outcome |
   return {
     isFormClosed: data.procedureItems.length === 0,
     isProcedureClosed: data.procedureId !== current.procedureId,
+    hasOldContent: true,
   };
 };
 
-const send = async (
+/** Records one check of the procedure that is due; one, however often its answer gets lost. */
+export const sendCheck = async (
   id: Id,
   check: Check,
   current: CurrentProcedure,
   open: OpenCheck,
-): Promise<Outcome & { hasOldContent?: boolean }> => {
+): Promise<Outcome> => {
   const { procedureId, procedureItems, lastRecordId } = current;
   const record = { ...check, procedureId, procedureName: toTitle(current), lastRecordId };
   const content = JSON.stringify(record);
   if (open.content && open.content !== content) {
     const earlier = await findEarlier(id, current);
-    if (earlier) return { ...earlier, hasOldContent: true };
+    if (earlier) return earlier;
     open.content = undefined;
   }
   if (!open.content) Object.assign(open, { content, repeatKey: newRepeatKey() });
@@ -91,19 +91,3 @@ const send = async (
     throw error;
   }
 };
-
-/** Records one check of the procedure that is due. */
-export const addData =
-  (id: Id, check: Check, current: CurrentProcedure, open: OpenCheck, onDone: (outcome: Outcome) => void) =>
-  async (dispatch: Dispatch): Promise<void> => {
-    const fault = findFault(check, current);
-    if (fault) return Toast.info(fault);
-    await write({
-      send: () => send(id, check, current, open),
-      failure: '提交失败，请稍后重试',
-      onDone: outcome => {
-        if (outcome.hasOldContent) Toast.info(OLD_CONTENT);
-        onDone(outcome);
-      },
-    })(dispatch);
-  };

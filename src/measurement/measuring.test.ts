@@ -11,7 +11,12 @@ import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { files as device } from '@/platform/files';
 import { getMeasurementInventoryDetail } from '@/services/measurementService';
 import { freshServer } from '../../server/testServer';
-import { editSubmit, fetchInspectionDetail, saveInspection } from './edit/measurementDetailActions';
+import {
+  editSubmit,
+  fetchInspectionDetail,
+  saveInspection,
+  saveParticipants,
+} from './edit/measurementDetailActions';
 import { toStateInfo } from './edit/measurementRecords';
 import { type MeasurementState, measurementReducers, patchBasicInfo } from './measurementSlices';
 import { draftOwnerOf, next, save } from './record/measurementRecordActions';
@@ -53,6 +58,7 @@ beforeEach(() => {
 afterEach(() => jest.restoreAllMocks());
 
 const SUPERVISION = { code: 'Domvale_Measurement_Dept_Type_Supervision', name: '监理方' };
+const OWNER = { code: 'Domvale_Measurement_Dept_Type_Domvale', name: '建设方' };
 const ITEMS = [
   { id: 1, name: '截面尺寸' },
   { id: 2, name: '表面平整度' },
@@ -109,6 +115,8 @@ describe.each([
     await run(editSubmit(navigation));
     expect(messages).toEqual(['请填写完整测量信息']);
     await measure(1, false, '9');
+    const info = state().measurementBasicInfo.inspectionInfo as MeasurementInfo;
+    await run(saveParticipants(navigation, info, [OWNER]));
     await setRectification(id);
     // Failing as before, the bill keeps what was set.
     await measure(1, false, '12');
@@ -116,7 +124,7 @@ describe.each([
     expect(messages.at(-1)).toBe('提交成功');
     expect(await infoOf(id)).toMatchObject({
       buildingName: '1#楼',
-      deptTypes: [SUPERVISION],
+      deptTypes: [OWNER],
       isOk: false,
       needRectification: true,
       responsibleUserId: 502,

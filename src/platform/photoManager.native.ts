@@ -1,7 +1,7 @@
 import * as DocumentPicker from 'expo-document-picker';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
 import * as ImagePicker from 'expo-image-picker';
-import type { PhotoManager, PickedEntry } from './photoManager';
+import type { PhotoManager, PickedEntry, Shape } from './photoManager';
 
 const NO_CAMERA = '没有相机权限，请在系统设置中允许访问相机';
 /** Sharp enough to judge a crack, small enough for a weak signal. */
@@ -21,7 +21,9 @@ const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> 
 const toEntries = ({ assets }: ImagePicker.ImagePickerResult): Promise<PickedEntry[]> =>
   Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
 
-const pickFromAlbum = async (kind: ImagePicker.MediaType, limit: number) =>
+const cropTo = (shape?: Shape) => shape && { allowsEditing: true, aspect: shape };
+
+const pickFromAlbum = async (kind: ImagePicker.MediaType, limit: number, shape?: Shape) =>
   toEntries(
     await ImagePicker.launchImageLibraryAsync({
       mediaTypes: [kind],
@@ -29,16 +31,19 @@ const pickFromAlbum = async (kind: ImagePicker.MediaType, limit: number) =>
       allowsMultipleSelection: limit > 1,
       selectionLimit: limit,
       orderedSelection: true,
+      ...cropTo(shape),
     }),
   );
 
 export const photoManager: PhotoManager = {
-  async takePhoto() {
+  async takePhoto(shape) {
     const { granted } = await ImagePicker.requestCameraPermissionsAsync();
     if (!granted) throw new Error(NO_CAMERA);
-    return toEntries(await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], quality: QUALITY }));
+    return toEntries(
+      await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], quality: QUALITY, ...cropTo(shape) }),
+    );
   },
-  pickerImages: limit => pickFromAlbum('images', limit),
+  pickerImages: (limit, shape) => pickFromAlbum('images', limit, shape),
   pickerVideos: limit => pickFromAlbum('videos', limit),
   async pickerFiles(limit) {
     const { assets } = await DocumentPicker.getDocumentAsync({ multiple: limit > 1 });

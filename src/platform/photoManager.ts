@@ -11,10 +11,13 @@ export interface PickedEntry {
   file?: Blob;
 }
 
+export type Shape = [width: number, height: number];
+
 /** Each answers an empty list when the user cancels, and fails with a text for the user. */
 export interface PhotoManager {
-  takePhoto(): Promise<PickedEntry[]>;
-  pickerImages(limit: number): Promise<PickedEntry[]>;
+  /** With a shape, width and height, phones let the user choose the part that he wants. */
+  takePhoto(shape?: Shape): Promise<PickedEntry[]>;
+  pickerImages(limit: number, shape?: Shape): Promise<PickedEntry[]>;
   pickerVideos(limit: number): Promise<PickedEntry[]>;
   pickerFiles(limit: number): Promise<PickedEntry[]>;
 }

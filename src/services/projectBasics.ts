@@ -90,14 +90,18 @@ export const getProjectInfoWithDicts = async (
 ): Promise<(Partial<ProjectDetail> & ProjectDicts) | null> => {
   const project = await getProjectInfo(projectId, tenantId);
   if (projectId && !project) return null;
-  const regionItems = (await getProjectRegionItems()).data;
-  const typeItems = (await getProjectTypeItems()).data;
-  const stateItems = (await getProjectStateItems()).data;
+  const regionItems = (await getProjectRegionItems(tenantId)).data;
+  const typeItems = (await getProjectTypeItems(tenantId)).data;
+  const stateItems = (await getProjectStateItems(tenantId)).data;
   return { ...project, regionItems, typeItems, stateItems };
 };
 
-export const createProject = async (project: object, tenantId?: TenantId): Promise<ProjectDetail | null> =>
-  toProjectInfo((await api.createProjects(project, tenantId)).data);
+export const createProject = async (
+  project: object,
+  tenantId?: TenantId,
+  repeatKey?: string,
+): Promise<ProjectDetail | null> =>
+  toProjectInfo((await api.createProjects(project, tenantId, repeatKey)).data);
 
 export const editProject = async (
   projectId: Id,

@@ -1,8 +1,10 @@
-import { statisticsRoot } from './boardState';
-import { StatisticsFullscreenPage } from './StatisticsFullscreenPage';
-import { StatisticsContainer } from './StatisticsTabPage';
+import { statisticsRoot } from './boards/boardState';
+import { StatisticsFullscreenPage } from './boards/StatisticsFullscreenPage';
+import { StatisticsContainer } from './boards/StatisticsTabPage';
+import { DesignStatisticsBoard } from './design/DesignStatisticsBoard';
+import { designReducers } from './design/designStatistics';
 
 export const statisticsPackage = {
-  pages: { StatisticsContainer, StatisticsFullscreenPage },
-  reducers: { statisticsRoot },
+  pages: { DesignStatisticsBoard, StatisticsContainer, StatisticsFullscreenPage },
+  reducers: { statisticsRoot, ...designReducers },
 };

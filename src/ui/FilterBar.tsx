@@ -9,6 +9,8 @@ export interface BarFilter {
   name: string;
   /** What is chosen. */
   text: string;
+  /** Stands before a text that alone would say too little. */
+  caption?: string;
   /** Drops down under the bar. */
   renderPanel?(close: () => void): ReactNode;
   /** In place of a panel. */
@@ -59,6 +61,7 @@ export class FilterBar extends Component<Props, { open: string | null }> {
         style={[styles.filter, index > 0 && styles.next]}
         onPress={() => this.press(filter)}
       >
+        {filter.caption && <Text style={styles.caption}>{filter.caption}</Text>}
         <Text numberOfLines={1} style={[styles.text, isOpen && styles.open]}>
           {filter.text}
         </Text>
@@ -110,6 +113,7 @@ const styles = StyleSheet.create({
   },
   next: { borderLeftWidth: StyleSheet.hairlineWidth, borderLeftColor: AppTheme.lineColor },
   text: { flexShrink: 1, fontSize: 15, color: AppTheme.textColor },
+  caption: { fontSize: 13, color: AppTheme.thirdTextColor },
   open: { color: AppTheme.primaryColor },
   shade: { ...StyleSheet.absoluteFill, backgroundColor: '#00000033' },
   panel: { padding: 16, backgroundColor: AppTheme.cardColor },

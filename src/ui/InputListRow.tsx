@@ -17,6 +17,8 @@ interface Props {
   title?: string;
   /** The text at first; later changes do not touch what the user typed. */
   content?: string;
+  /** The text from now on: the owner keeps it. */
+  value?: string;
   placeholder?: string;
   placeholderColor?: string;
   keyboardType?: KeyboardTypeOptions;
@@ -27,6 +29,8 @@ interface Props {
   extraText?: string;
   contentStyle?: StyleProp<TextStyle>;
   onChangeText?(text: string): void;
+  /** The user has gone on to something else. */
+  onEndEditing?(): void;
   topSeparator?: Separator;
   bottomSeparator?: Separator;
 }
@@ -44,7 +48,7 @@ export class InputListRow extends Component<Props, { text: string }> {
     return (
       <View style={styles.row}>
         <TextInput
-          value={this.state.text}
+          value={this.props.value ?? this.state.text}
           accessibilityLabel={title}
           placeholder={placeholder}
           placeholderTextColor={placeholderColor ?? AppTheme.placeholderColor}
@@ -54,6 +58,7 @@ export class InputListRow extends Component<Props, { text: string }> {
           autoFocus={this.props.autoFocus}
           style={[styles.input, this.props.contentStyle]}
           onChangeText={this.onChangeText}
+          onBlur={this.props.onEndEditing}
         />
         {!!this.props.extraText && <Text style={styles.extra}>{this.props.extraText}</Text>}
       </View>

@@ -7,12 +7,12 @@ import { SelectActionSheet } from './SelectActionSheet';
 interface Props {
   period: Period;
   onChange(period: Period): void;
+  /** Stand in the fields until a day is chosen. */
+  hints?: Record<keyof Period, string>;
 }
 
-const FIELDS = [
-  { name: 'start', hint: '起始时间' },
-  { name: 'end', hint: '结束时间' },
-] as const;
+const HINTS = { start: '起始时间', end: '结束时间' };
+const FIELDS = ['start', 'end'] as const;
 
 /** The end is never before the start. */
 const boundsOf = (name: keyof Period, { start, end }: Period) =>
@@ -21,10 +21,11 @@ const boundsOf = (name: keyof Period, { start, end }: Period) =>
     : { minDate: start ? new Date(start) : undefined };
 
 /** From one day to another. */
-export const PeriodFields = ({ period, onChange }: Props) => (
+export const PeriodFields = ({ period, onChange, hints = HINTS }: Props) => (
   <View style={styles.row}>
-    {FIELDS.map(({ name, hint }) => {
+    {FIELDS.map(name => {
       const day = period[name];
+      const hint = hints[name];
       return (
         <Pressable
           key={name}
@@ -34,7 +35,7 @@ export const PeriodFields = ({ period, onChange }: Props) => (
           onPress={() =>
             SelectActionSheet.showDate({
               value: day,
-              title: hint,
+              title: `选择${hint}`,
               ...boundsOf(name, period),
               onOk: date => onChange({ ...period, [name]: date.getTime() }),
             })

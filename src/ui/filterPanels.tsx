@@ -3,11 +3,15 @@ import { DateUtil } from '@/core/DateUtil';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import type { BarFilter } from './FilterBar';
 import { PeriodFields } from './PeriodFields';
+import { SelectActionSheet } from './SelectActionSheet';
 import { SelectableGridView } from './SelectableGridView';
 
 interface Choice {
   name: string;
 }
+
+/** Says the same under every filter. */
+const ALL = '全部';
 
 /** One of a few names. */
 export const choiceFilter = <Item extends Choice>(
@@ -18,6 +22,7 @@ export const choiceFilter = <Item extends Choice>(
 ): BarFilter => ({
   name,
   text: chosen.name,
+  caption: chosen.name === ALL ? name : undefined,
   renderPanel: close => (
     <SelectableGridView
       data={items}
@@ -40,7 +45,7 @@ export interface DayRange {
 }
 
 /** So many days before today, and today. */
-export const lastDays = (name: string, daysBefore: number): DayRange => ({
+export const lastDays = (name: string, daysBefore: number): Required<DayRange> => ({
   name,
   start: DateUtil.getTime(DateUtil.getDay(-daysBefore)),
   end: DateUtil.getTime(DateUtil.getDay()),
@@ -79,5 +84,14 @@ export const periodFilter = (
     </View>
   ),
 });
+
+/** Any day, or one that the user picks; 0 for any. */
+export const dayFilter = (chosen: number, onChange: (day: number) => void): BarFilter => {
+  const any = { name: ALL };
+  const one = { name: chosen ? formatUnixtimestampSimple(chosen) : '选择日期' };
+  const pick = () =>
+    SelectActionSheet.showDate({ value: chosen || null, onOk: date => onChange(midnight(date.getTime())) });
+  return choiceFilter('日期', [any, one], chosen ? one : any, item => (item === one ? pick() : onChange(0)));
+};
 
 const styles = StyleSheet.create({ panel: { gap: 16 } });

@@ -91,7 +91,9 @@ import { PauseIcon } from 'phosphor-react-native/src/icons/Pause';
 import { PencilSimpleIcon } from 'phosphor-react-native/src/icons/PencilSimple';
 import { PlayIcon } from 'phosphor-react-native/src/icons/Play';
 import { PlusIcon } from 'phosphor-react-native/src/icons/Plus';
+import { PlusCircleIcon } from 'phosphor-react-native/src/icons/PlusCircle';
 import { RulerIcon } from 'phosphor-react-native/src/icons/Ruler';
+import { ScanIcon } from 'phosphor-react-native/src/icons/Scan';
 import { SealCheckIcon } from 'phosphor-react-native/src/icons/SealCheck';
 import { ShareNetworkIcon } from 'phosphor-react-native/src/icons/ShareNetwork';
 import { SprayBottleIcon } from 'phosphor-react-native/src/icons/SprayBottle';
@@ -150,6 +152,9 @@ export const iconTable = {
   icon_time_black: look(ClockIcon, AppTheme.thirdTextColor),
   icon_benchmark: look(BookOpenTextIcon),
   icon_module_standard_white: look(BookOpenTextIcon),
+  icon_scan: look(ScanIcon),
+  icon_supplies_add: look(PlusCircleIcon, AppTheme.primaryColor, 'fill'),
+  icon_supplies_delete: look(MinusCircleIcon, AppTheme.todoColor, 'fill'),
   icon_notice: look(MegaphoneIcon, AppTheme.reviewColor, 'duotone'),
   icon_delete: look(XCircleIcon, AppTheme.todoColor, 'fill'),
   icon_bottom_delete: look(TrashIcon),
@@ -314,6 +319,7 @@ export const iconTable = {
   icon_main_bottom_project: look(BuildingsIcon, '#1F6FEB'),
   icon_main_antiepidemic_ds: look(SprayBottleIcon, '#2E9E5B'),
   icon_main_antiepidemic_supplies: look(FirstAidKitIcon, '#2E9E5B'),
+  icon_main_antiepidemic_stock: look(ClipboardTextIcon, '#2E9E5B'),
   icon_main_antiepidemic_temperature: look(ThermometerIcon, '#2E9E5B'),
   icon_main_antiepidemic_visitor: look(IdentificationCardIcon, '#2E9E5B'),
   icon_main_top_search: look(BinocularsIcon, '#0B8FBF'),
@@ -338,6 +344,9 @@ export const iconTable = {
   icon_project_internal_node: look(ListChecksIcon, '#7A5AF8'),
   icon_project_build_retrieval: look(BinocularsIcon, '#0B8FBF'),
   icon_project_management_report: look(ChartLineUpIcon, '#D6409F'),
+  icon_plan_node_leading: look(CalendarCheckIcon, '#7A5AF8'),
+  icon_plan_node_overdue: look(WarningCircleIcon, '#EF4968'),
+  icon_plan_node_feedback: look(ChatCircleTextIcon),
   icon_project_weekly: look(NotebookIcon, '#B7791F'),
   icon_project_garage: look(GarageIcon, '#2F6F9F'),
 };

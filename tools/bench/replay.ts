@@ -100,7 +100,13 @@ const run = async () => {
   const dataFolder = mkdtempSync(join(tmpdir(), 'domvale-bench-'));
   const child = await startServer(dataFolder);
   try {
-    await compare(`${BILLS} offline bills replayed, ${DISTANCE_MS} ms from the server`, ROUNDS, replay, sendBare, [workOffline, takeRequests]);
+    await compare(
+      `${BILLS} offline bills replayed, ${DISTANCE_MS} ms from the server`,
+      ROUNDS,
+      replay,
+      sendBare,
+      [workOffline, takeRequests],
+    );
   } finally {
     child.kill();
     await emptyDevice();

@@ -37,6 +37,8 @@ export class BillDetailView extends Component<Props> {
   componentDidUpdate(previous: Props) {
     const { navigation, updateIndex, data } = this.props;
     if (data !== previous.data) this.showHeader();
+    // A page above this one shows another bill.
+    if (previous.id === this.ownId && !this.isOwn) this.isStale = true;
     if (updateIndex === previous.updateIndex || this.isDeleting) return;
     this.isStale = true;
     if (navigation.isFocused()) this.refresh();
@@ -46,13 +48,16 @@ export class BillDetailView extends Component<Props> {
     this.stopListening?.();
   }
 
-  private get isOwn(): boolean {
-    return this.props.id === this.props.route.params.item.value.id;
+  private get ownId(): Id {
+    return this.props.route.params.item.value.id;
   }
 
-  /** A page above this one may have changed the bill, or have shown another. */
+  private get isOwn(): boolean {
+    return this.props.id === this.ownId;
+  }
+
   private refresh = () => {
-    if (this.isStale || !this.isOwn) this.load();
+    if (this.isStale) this.load();
   };
 
   private load = () => {

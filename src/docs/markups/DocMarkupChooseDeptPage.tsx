@@ -1,10 +1,11 @@
-import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { getProjectSupporters, type Supporter } from '@/api/projectBasics';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/BarItems';
 import { Icon } from '@/ui/icons';
+import { KLVListRow } from '@/ui/KLVListRow';
 import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import type { MentionRequest } from './DocMarkupUserSearchPage';
@@ -19,19 +20,23 @@ export const DocMarkupChooseDeptPage = ({ navigation, route }: Props) => {
   const search = () => storage.replaceNext(navigation, 'DocMarkupUserSearchPage', route.params);
   const open = ({ id: deptId }: Supporter) =>
     storage.pushNext(navigation, 'DocMarkupChooseUserPage', { ...route.params, deptId });
-  const renderUnit = ({ item }: { item: Supporter }) => (
-    <Pressable
-      role="button"
-      style={({ pressed }) => [styles.unit, pressed && styles.pressed]}
-      onPress={() => open(item)}
-    >
-      <Icon name="icon_dept_nbdw" size={28} />
-      <Text numberOfLines={1} style={styles.name}>
-        {item.name}
-      </Text>
-      <Icon name="icon_arrow_right_gray" size={16} />
-    </Pressable>
-  );
+  const renderUnits = (units: Supporter[]) => {
+    if (units.length === 0) return <NoDataView text="暂无数据" />;
+    return (
+      <ScrollView>
+        <KLVListRow>
+          {units.map(unit => (
+            <KLVListRow.Item
+              key={unit.id}
+              title={unit.name}
+              bottomSeparator="indent"
+              onPress={() => open(unit)}
+            />
+          ))}
+        </KLVListRow>
+      </ScrollView>
+    );
+  };
   return (
     <View style={styles.page}>
       <Pressable role="button" style={styles.search} onPress={search}>
@@ -41,14 +46,7 @@ export const DocMarkupChooseDeptPage = ({ navigation, route }: Props) => {
       <Loaded
         followsWrites={false}
         fetchData={async () => (await getProjectSupporters(storage.loadProject())).data}
-        render={units => (
-          <FlatList
-            data={units}
-            keyExtractor={({ id }) => String(id)}
-            renderItem={renderUnit}
-            ListEmptyComponent={<NoDataView text="暂无数据" />}
-          />
-        )}
+        render={renderUnits}
       />
     </View>
   );
@@ -67,7 +65,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   search: {
     height: AppTheme.touchSize,
-    marginVertical: 8,
+    marginTop: 8,
     marginHorizontal: AppTheme.pageMargin,
     flexDirection: 'row',
     justifyContent: 'center',
@@ -77,17 +75,4 @@ const styles = StyleSheet.create({
     backgroundColor: AppTheme.cardColor,
   },
   hint: { fontSize: 15, color: AppTheme.thirdTextColor },
-  unit: {
-    minHeight: 56,
-    marginBottom: 8,
-    marginHorizontal: AppTheme.pageMargin,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { backgroundColor: AppTheme.lineColor },
-  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
 });

@@ -9,6 +9,7 @@ import { getMembersList } from '@/services/markupService';
 import { ButtonView } from '@/ui/ButtonView';
 import { Icon } from '@/ui/icons';
 import { Loaded } from '@/ui/Loaded';
+import { NoDataView } from '@/ui/NoDataView';
 import { QuickSelectListView } from '@/ui/QuickSelectListView';
 import { UserRow } from '@/ui/userPicker/UserRow';
 import type { MentionRequest } from './DocMarkupUserSearchPage';
@@ -39,7 +40,7 @@ export class DocMarkupChooseUserPage extends Component<Props, { chosen: MarkupMe
   };
 
   private renderBar(users: MarkupMember[]) {
-    const hasAll = users.length > 0 && this.state.chosen.length === users.length;
+    const hasAll = this.state.chosen.length === users.length;
     return (
       <View style={styles.bar}>
         <Pressable
@@ -56,26 +57,29 @@ export class DocMarkupChooseUserPage extends Component<Props, { chosen: MarkupMe
     );
   }
 
-  private renderUsers = (users: MarkupMember[]) => (
-    <>
-      <QuickSelectListView<MarkupMember>
-        data={users}
-        getSectionKey={({ name }) => name}
-        rowHeight={ROW_HEIGHT}
-        sectionHeight={SECTION_HEIGHT}
-        keyExtractor={({ userId }) => String(userId)}
-        renderSectionHeader={({ section }) => <Text style={styles.letter}>{section.key}</Text>}
-        renderItem={({ item }) => (
-          <UserRow
-            user={item}
-            isChosen={isAmong(this.state.chosen, item)}
-            onPress={() => this.toggle(item)}
-          />
-        )}
-      />
-      {this.renderBar(users)}
-    </>
-  );
+  private renderUsers = (users: MarkupMember[]) => {
+    if (users.length === 0) return <NoDataView text="暂无数据" />;
+    return (
+      <>
+        <QuickSelectListView<MarkupMember>
+          data={users}
+          getSectionKey={({ name }) => name}
+          rowHeight={ROW_HEIGHT}
+          sectionHeight={SECTION_HEIGHT}
+          keyExtractor={({ userId }) => String(userId)}
+          renderSectionHeader={({ section }) => <Text style={styles.letter}>{section.key}</Text>}
+          renderItem={({ item }) => (
+            <UserRow
+              user={item}
+              isChosen={isAmong(this.state.chosen, item)}
+              onPress={() => this.toggle(item)}
+            />
+          )}
+        />
+        {this.renderBar(users)}
+      </>
+    );
+  };
 
   render() {
     const { deptId } = this.props.route.params;

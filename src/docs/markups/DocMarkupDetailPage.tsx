@@ -13,7 +13,7 @@ import { showMenu } from '@/ui/showMenu';
 import { AuthorLine } from './AuthorLine';
 import { getSourceSubtype } from './getSourceSubtype';
 import { type MarkedFile, openMarkedFile } from './MarkedFile';
-import { MarkupCommentOverlay } from './MarkupCommentInputView';
+import { MarkupCommentOverlay } from './MarkupCommentOverlay';
 import { MarkupComments } from './MarkupComments';
 import { MarkupPicture } from './MarkupPicture';
 import { markupCalls } from './markupCalls';

@@ -1,15 +1,15 @@
 import { Component, createRef } from 'react';
-import { KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/BarItems';
+import { CommentTools } from './CommentTools';
 import { MentionTextInput } from './MentionTextInput';
 import { findMentioned, type KnownUser, toMentions } from './mentions';
 import { type MarkupCommentTarget, SEND_FAILED, sendComment } from './sendComment';
-import { TextCountView } from './TextCountView';
 
 interface Params {
   modelInfo: MarkupCommentTarget;
@@ -95,15 +95,7 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
         </View>
         {needAt && (
           <View style={styles.bar}>
-            <Pressable
-              role="button"
-              accessibilityLabel="提醒他人"
-              style={styles.at}
-              onPress={this.chooseUsers}
-            >
-              <Text style={styles.sign}>@</Text>
-            </Pressable>
-            <TextCountView text={text} />
+            <CommentTools text={text} onMention={this.chooseUsers} />
           </View>
         )}
       </KeyboardAvoidingView>
@@ -118,18 +110,8 @@ const styles = StyleSheet.create({
   send: { color: AppTheme.primaryColor },
   text: { flex: 1, padding: 16 },
   bar: {
-    paddingHorizontal: AppTheme.pageMargin,
-    flexDirection: 'row',
-    justifyContent: 'space-between',
-    alignItems: 'center',
+    paddingHorizontal: 16,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: AppTheme.lineColor,
   },
-  at: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
-  sign: { fontSize: 22, color: AppTheme.secondTextColor },
 });

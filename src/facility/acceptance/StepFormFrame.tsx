@@ -1,7 +1,8 @@
 import { Component, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
 import type { Id } from '@/core/billTypes';
@@ -54,30 +55,21 @@ export class StepFormFrame extends Component<Props, { info?: FacilityAcceptanceI
     const { children, buttons } = this.props;
     const { info } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          <Loaded
-            isPart
-            fetchData={this.fetchData}
-            onLoaded={loaded => this.setState({ info: loaded })}
-            render={this.renderFacts}
-          />
-          {children}
-          {info && <FacilityDetailDrawer info={info} />}
-        </ScrollView>
-        <FormFooter>{buttons}</FormFooter>
-      </View>
+      <FormPage footer={<FormFooter>{buttons}</FormFooter>}>
+        <Loaded
+          isPart
+          fetchData={this.fetchData}
+          onLoaded={loaded => this.setState({ info: loaded })}
+          render={this.renderFacts}
+        />
+        {children}
+        {info && <FacilityDetailDrawer info={info} />}
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
   title: {
     paddingTop: 12,
     paddingHorizontal: AppTheme.pageMargin,

@@ -1,7 +1,7 @@
 import type { Write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { requireNetwork } from '../requireNetwork';
+import { requireNetwork } from '@/services/requireNetwork';
 
 interface Step {
   navigation: Navigation;

@@ -6,11 +6,11 @@ import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { requireNetwork } from '@/services/requireNetwork';
 import { ButtonView } from '@/ui/ButtonView';
 import { InputListRow } from '@/ui/InputListRow';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { SelectRow } from '@/ui/SelectRow';
-import { requireNetwork } from '../requireNetwork';
 import type { FacilityNameEntry, NameRequest } from './FacilityNameEntry';
 import type { FacilityCategory } from './facilityNames';
 

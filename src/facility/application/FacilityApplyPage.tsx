@@ -1,15 +1,15 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard } from 'react-native';
 import { connect } from 'react-redux';
 import { askToGiveUp } from '@/bills/askToGiveUp';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { newRepeatKey } from '@/bills/newRepeatKey';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
 import { type Write, write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import type { RelevantModel } from '@/services/bimPages';
 import { resetTransformInfo } from '@/services/transformInfo';
@@ -111,24 +111,21 @@ class FacilityApplyView extends Component<Props, State> {
   render() {
     const { application, choices, hasFailed } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          {hasFailed && <RetryBar onPress={this.load} />}
-          <FacilityApplyForm
-            navigation={this.props.navigation}
-            application={application}
-            choices={choices}
-            onChange={this.change}
-          />
-        </ScrollView>
-        <FormFooter>
-          <ActionButton text="申请进场验收" onPress={this.submit} />
-        </FormFooter>
-      </View>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="申请进场验收" onPress={this.submit} />
+          </FormFooter>
+        }
+      >
+        {hasFailed && <RetryBar onPress={this.load} />}
+        <FacilityApplyForm
+          navigation={this.props.navigation}
+          application={application}
+          choices={choices}
+          onChange={this.change}
+        />
+      </FormPage>
     );
   }
 }
@@ -137,8 +134,3 @@ export const FacilityApplyPage = Object.assign(
   connect(null, { resetTransformInfo, write })(FacilityApplyView),
   { navigationOptions: { title: '新增材设进场申请', gestureEnabled: false } },
 );
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
-});

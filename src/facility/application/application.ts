@@ -6,8 +6,8 @@ import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import type { RelevantModel } from '@/services/bimPages';
+import { requireNetwork } from '@/services/requireNetwork';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
-import { requireNetwork } from '../requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
 import type { FacilityNameEntry } from './FacilityNameEntry';
 

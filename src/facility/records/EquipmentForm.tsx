@@ -1,7 +1,8 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import type { EquipmentRecord } from '@/api/equipment';
+import { FormPage } from '@/bills/FormPage';
 import { newRepeatKey } from '@/bills/newRepeatKey';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
@@ -167,25 +168,18 @@ class EquipmentFormView extends Component<Props, State> {
   render() {
     const { record, place } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          {place.editType === 'confirm' ? (
-            <EquipmentOverview record={record} onEdit={editType => this.goTo({ editType, isSingle: true })} />
-          ) : (
-            <EquipmentSteps
-              editType={place.editType}
-              record={record}
-              companies={this.props.companies}
-              onChange={this.change}
-            />
-          )}
-        </ScrollView>
-        {this.renderButtons()}
-      </View>
+      <FormPage footer={this.renderButtons()}>
+        {place.editType === 'confirm' ? (
+          <EquipmentOverview record={record} onEdit={editType => this.goTo({ editType, isSingle: true })} />
+        ) : (
+          <EquipmentSteps
+            editType={place.editType}
+            record={record}
+            companies={this.props.companies}
+            onChange={this.change}
+          />
+        )}
+      </FormPage>
     );
   }
 }
@@ -193,7 +187,5 @@ class EquipmentFormView extends Component<Props, State> {
 export const EquipmentForm = connect(null, { write })(EquipmentFormView);
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
   submit: { fontWeight: '600', color: AppTheme.primaryColor },
 });

@@ -8,7 +8,7 @@ import {
   equipmentEditSave,
   equipmentEditSubmit,
 } from '@/services/equipmentService';
-import { requireNetwork } from '../requireNetwork';
+import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
 import { toBody } from './equipmentRecord';
 

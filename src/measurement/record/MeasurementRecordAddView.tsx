@@ -1,5 +1,5 @@
 import { Component, createRef } from 'react';
-import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { MeasurementItemDetail } from '@/api/measurement';
 import { askToLeave } from '@/bills/askToLeave';
@@ -12,11 +12,9 @@ import { ActionButton } from '@/ui/ActionButton';
 import { ButtonView } from '@/ui/ButtonView';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { KLVListRow } from '@/ui/KLVListRow';
-import { ResultMark } from '../detail/ResultMark';
 import { isBoolean, isSet, TYPES } from '../judge/measurementJudge';
-import { toStandardText } from '../judge/toStandardText';
+import { ItemHead } from './ItemHead';
 import { MeasurementRecordInput } from './MeasurementRecordInput';
-import { MeasurementStandardSheet } from './MeasurementStandardSheet';
 import { draftOwnerOf } from './measurementRecordActions';
 import { NumberPad, pressKey } from './NumberPad';
 import {
@@ -180,26 +178,6 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     if (!this.hasLeft && this.state.files === files) this.change({ files: kept });
   };
 
-  private renderHead() {
-    const { item } = this.props;
-    return (
-      <View style={styles.head}>
-        <View style={styles.headLine}>
-          <Text numberOfLines={1} style={styles.name}>
-            {item.name}
-          </Text>
-          <ResultMark isOk={judgeSheet(item, this.state.sheet).isOk} />
-        </View>
-        <View style={styles.headLine}>
-          <Text style={styles.standard}>{`合格标准：${toStandardText(item).trim()}`}</Text>
-          <Pressable role="button" style={styles.explain} onPress={() => MeasurementStandardSheet.show(item)}>
-            <Text style={styles.explainText}>标准说明</Text>
-          </Pressable>
-        </View>
-      </View>
-    );
-  }
-
   private renderKeys() {
     const { item, isLast } = this.props;
     const endLabel = isLast ? '保存' : '下一项';
@@ -222,7 +200,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     return (
       <View style={styles.page}>
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
-          {this.renderHead()}
+          <ItemHead item={item} isOk={judgeSheet(item, sheet).isOk} />
           <View
             onLayout={({ nativeEvent }) => {
               this.pointsTop = nativeEvent.layout.y;
@@ -256,16 +234,6 @@ export class MeasurementRecordAddView extends Component<Props, State> {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   rows: { paddingBottom: 16 },
-  head: {
-    paddingTop: 12,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    backgroundColor: AppTheme.cardColor,
-  },
-  headLine: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flex: 1, fontSize: 18, fontWeight: 'bold', color: AppTheme.textColor },
-  standard: { flex: 1, fontSize: 15, color: AppTheme.secondTextColor },
-  explain: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
-  explainText: { fontSize: 15, color: AppTheme.primaryColor },
   photosTitle: {
     paddingTop: 12,
     paddingHorizontal: AppTheme.pageMargin,

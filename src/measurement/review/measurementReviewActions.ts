@@ -61,7 +61,7 @@ let newestLoad = 0;
 /** Loads the failed items of a bill. Answers whether they are there; of overlapping loads only the newest counts. */
 export const filterUnqualifiedRecords =
   (id: Id) =>
-  async (dispatch: Dispatch): Promise<boolean> => {
+  async (dispatch: Dispatch, getState: GetState): Promise<boolean> => {
     newestLoad += 1;
     const load = newestLoad;
     const project = storage.loadProject();
@@ -76,12 +76,14 @@ export const filterUnqualifiedRecords =
       // The signal may go while the user is measuring.
       if (!isFailed) measurementBills.keepCopy(detail);
       const begun = staged?.data as MeasurementProgressInfo | null | undefined;
+      const earlier = getState().measurementReview;
       const deadline = Number(detail.inspectionInfo.lastRectificationDate) || 0;
       dispatch(
         patchReview({
           inspectionDetail: detail,
           openId: id,
-          description: begun?.description ?? '',
+          // The user may have written it before he went back.
+          description: begun?.description || (earlier.openId === id ? earlier.description : ''),
           rectification: { needRectification: true, date: Math.max(deadline, Date.now()) },
           repeatKey: newRepeatKey(),
           isBegun: false,
@@ -154,6 +156,7 @@ export const submitInspection =
         const key = `${measurementReview.repeatKey}-end`;
         await submitOnce(id, buildBody(measurementReview, records), first.reviewId, key);
         measurementDrafts.dropAll(draftOwnerOf(first));
+        dispatch(patchReview({ description: '' }));
         dispatch(updateData());
         if (navigation.isFocused()) storage.pop(navigation, 2);
         Toast.info('提交成功', 1);

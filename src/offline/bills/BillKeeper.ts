@@ -25,6 +25,9 @@ export interface WaitingChange {
 
 export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
 
+/** Stands for a try that none of the entry's own revisions was. */
+const BEFORE_THE_FIRST = -1;
+
 /** Keeps the bills of this device and those of the server in line, without losing what has not been sent. */
 export class BillKeeper extends BillReader {
   /** A bill with a change that still has to be sent stays as it is; only its copy for undoing is renewed. */
@@ -103,6 +106,17 @@ export class BillKeeper extends BillReader {
       if (!entry.sentRevision) await sync.noteProgress(entry, { sentRevision: entry.revision });
       const row = await bills.queryRow(record.id);
       return { entry, submitInfo: row && parseWithPhotos<BillValue>(row.value).submitInfo };
+    });
+  }
+
+  /**
+   * To be told when the server was asked for the same create before this device took it: it may have an older
+   * form of the work.
+   */
+  noteEarlierTry(id: Id): Promise<void> {
+    return this.database.transaction(async ({ sync }) => {
+      const entry = await sync.getRecord({ id, type: this.kind.type });
+      if (entry && !entry.sentRevision) await sync.noteProgress(entry, { sentRevision: BEFORE_THE_FIRST });
     });
   }
 

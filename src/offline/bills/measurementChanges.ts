@@ -41,10 +41,7 @@ export const toMeasurementTitle = (row: BillListRow): string => {
   return [buildingName && `${buildingName}_`, ...places].filter(Boolean).join('');
 };
 
-/**
- * What is known of the place and the people of a bill changes only on the server; until then the bill keeps
- * them, while its results show at once.
- */
+/** Each part of the body changes its part of the bill at once; what was measured of the items stays. */
 export const writeMeasurement = (
   known: BillValue | null,
   { id, projectId, inspectionType, bill, qcState }: BillChange,
@@ -52,14 +49,15 @@ export const writeMeasurement = (
   now: number,
 ): BillValue => {
   const { baseInfo, stateInfo, records }: MeasurementBody = bill;
-  const info: MeasurementInfo | null | undefined = known?.detail.data.inspectionInfo ?? baseInfo;
-  if (!info) throw new Error('单据未缓存');
+  const before: MeasurementInfo | null | undefined = known?.detail.data.inspectionInfo;
+  if (!before && !baseInfo) throw new Error('单据未缓存');
+  const info: MeasurementInfo = { ...before, ...baseInfo };
   const inspectionInfo: MeasurementInfo = {
     inspectionType: TYPE_CODE_QUALITY_INSPECTION,
     ...newBillFields(author, now),
     ...info,
     ...stateInfo,
-    items: mergeItems(info.items, records),
+    items: mergeItems(mergeItems(info.items, before?.items), records),
     id,
     projectId,
     qcState,

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { createBuild, updateBuild } from '@/api/projectBasics';
+import { Attempt } from '@/bills/Attempt';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
@@ -40,6 +41,8 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
     openingTime: toDayText(this.building?.openingTime as string),
   };
 
+  private attempt = new Attempt();
+
   componentDidMount() {
     const { navigation } = this.props;
     navigation.setOptions(formBar(navigation, '保存', this.save));
@@ -65,7 +68,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
       });
     }
     write({
-      send: () => createBuild(projectInfo.id, body, tenantId),
+      send: () => createBuild(projectInfo.id, body, tenantId, this.attempt.keyFor(body)),
       failure: NO_NETWORK,
       onDone: ({ data: item }) => {
         Toast.info('楼栋创建成功', 2);

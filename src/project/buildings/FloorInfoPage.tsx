@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { createFloor, deleteFloors, updateFloor } from '@/api/projectBasics';
+import { Attempt } from '@/bills/Attempt';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Floor } from '@/core/types';
@@ -19,6 +20,8 @@ type Params = BuildingParams & { floor?: Floor };
 class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'name' | 'code'>> {
   private floor = this.props.route.params.floor;
   state = { name: this.floor?.name ?? '', code: this.floor?.code ?? '' };
+
+  private attempt = new Attempt();
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -42,7 +45,11 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
     if (!state.code || !state.name) return Toast.info(INCOMPLETE);
     if (floor)
       this.change(() => updateFloor(projectInfo.id, state, tenantId, item.id, floor.id), '更新楼层成功');
-    else this.change(() => createFloor(projectInfo.id, state, tenantId, item.id), '楼层创建成功');
+    else
+      this.change(
+        () => createFloor(projectInfo.id, state, tenantId, item.id, this.attempt.keyFor(state)),
+        '楼层创建成功',
+      );
   };
 
   private delete = ({ id }: Floor) => {

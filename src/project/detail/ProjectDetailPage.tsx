@@ -7,9 +7,9 @@ import { AppTheme } from '@/framework/AppTheme';
 import { getProjectInfo, type ProjectDetail } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, tempProjectTenantId } from '@/services/rights';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { LabelValueRow } from '@/ui/LabelValueRow';
 import { Loaded } from '@/ui/Loaded';
 import { EffectPicture } from './EffectPicture';
-import { LabelValueRow } from './LabelValueRow';
 import { BASIC_FIELDS, MORE_FIELDS, type ProjectField, toFieldText } from './projectFields';
 
 interface Props {

@@ -1,16 +1,23 @@
 import { Component, createRef } from 'react';
 import { Keyboard } from 'react-native';
+import { Attempt } from '@/bills/Attempt';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
-import type { ProjectDetail } from '@/services/projectBasics';
-import { createProject, editProject } from '@/services/projectBasics';
+import { createProject, editProject, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/Loaded';
 import { formBar } from '../bars';
 import { fetchProjectForm } from './fetchProjectForm';
 import { ProjectForm } from './ProjectForm';
-import { BASIC_FIELDS, checkProject, MORE_FIELDS, toProjectBody } from './projectFields';
+import {
+  ALL_NAMES,
+  BASIC_FIELDS,
+  checkProject,
+  MORE_FIELDS,
+  NEW_NAMES,
+  toProjectBody,
+} from './projectFields';
 
 /** Without a project a new one. */
 interface Params {
@@ -19,6 +26,7 @@ interface Params {
 }
 
 class ProjectEditView extends Component<WritingPageProps<Params>> {
+  private attempt = new Attempt();
   private form = createRef<ProjectForm>();
   private projectId = this.props.route.params.projectInfo?.id;
   private fields = (this.props.route.params.isEditBasicInfo ?? true) ? BASIC_FIELDS : MORE_FIELDS;
@@ -38,22 +46,22 @@ class ProjectEditView extends Component<WritingPageProps<Params>> {
     const fault = checkProject(values);
     if (fault) return Toast.info(fault);
     const tenantId = tempProjectTenantId();
-    const [send, failure, done] = projectId
-      ? [
-          () => editProject(projectId, toProjectBody(values, [...BASIC_FIELDS, ...MORE_FIELDS]), tenantId),
-          '修改失败',
-          '修改成功',
-        ]
-      : [() => createProject(toProjectBody(values, BASIC_FIELDS), tenantId), '创建失败', '新建成功'];
-    this.props.write({
-      send: send as () => Promise<unknown>,
-      failure: failure as string,
-      onDone: () => {
-        Toast.info(done as string, 2);
-        storage.goBack(this.props.navigation);
-      },
-    });
+    if (projectId) {
+      const body = toProjectBody(values, ALL_NAMES);
+      return this.change(() => editProject(projectId, body, tenantId), '修改成功', '修改失败');
+    }
+    const body = toProjectBody(values, NEW_NAMES);
+    const repeatKey = this.attempt.keyFor(body);
+    this.change(() => createProject(body, tenantId, repeatKey), '新建成功', '创建失败');
   };
+
+  private change(send: () => Promise<unknown>, success: string, failure: string) {
+    const onDone = () => {
+      Toast.info(success, 2);
+      storage.goBack(this.props.navigation);
+    };
+    this.props.write({ send, failure, onDone });
+  }
 
   render() {
     return (

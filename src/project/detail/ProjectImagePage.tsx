@@ -64,7 +64,7 @@ class ProjectImageView extends Component<WritingPageProps<{ projectInfo: Project
   }
 
   private async choose(kind: FileKind) {
-    const files = await chooseFiles(kind, 1);
+    const files = await chooseFiles(kind, 1, [16, 9]);
     if (files.length === 0) return;
     this.change(() => uploadProjectsPeffectPicture(this.project.id, files, tempProjectTenantId()));
   }

@@ -54,8 +54,18 @@ export const checkProject = (values: ProjectValues): string => {
   return length < 2 || length > 20 ? '分期名称长度需要在2和20之间！' : '';
 };
 
-/** What the server takes of a project; a field that nobody filled in is left out. */
-export const toProjectBody = (values: ProjectValues, fields: ProjectField[]): ProjectValues => {
-  const names = fields.flatMap(field => [field.name, codeOf(field)]);
-  return Object.fromEntries(names.map(name => [name, values[name] ?? undefined]));
-};
+/** What the server takes of a new project, and of a known one. */
+export const NEW_NAMES = [
+  'code',
+  'name',
+  'projectName',
+  'projectTypeCode',
+  'regionCode',
+  'parentDeptId',
+  'deptName',
+];
+export const ALL_NAMES = [...BASIC_FIELDS, ...MORE_FIELDS].flatMap(field => [field.name, codeOf(field)]);
+
+/** A field that nobody filled in is left out. */
+export const toProjectBody = (values: ProjectValues, names: string[]): ProjectValues =>
+  Object.fromEntries(names.map(name => [name, values[name] ?? undefined]));

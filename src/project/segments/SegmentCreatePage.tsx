@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { createSegment, deleteSegment, getPartners, updateSegment } from '@/api/projectBasics';
+import { Attempt } from '@/bills/Attempt';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Building, Id, Partner, Segment } from '@/core/types';
@@ -48,6 +49,8 @@ const toState = (segment: Partial<State> = {}): State => ({
 class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   state = toState(this.props.route.params.item as Partial<State> | undefined);
 
+  private attempt = new Attempt();
+
   componentDidMount() {
     const { navigation } = this.props;
     navigation.setOptions(formBar(navigation, '保存', this.save));
@@ -69,7 +72,11 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     Keyboard.dismiss();
     if (!state.simpleName || !state.name || state.buildings.length === 0) return Toast.info(INCOMPLETE);
     if (item) this.change(() => updateSegment(tenantId, projectInfo.id, item.id, state), '更新标段成功');
-    else this.change(() => createSegment(tenantId, projectInfo.id, state), '标段创建成功');
+    else
+      this.change(
+        () => createSegment(tenantId, projectInfo.id, state, this.attempt.keyFor(state)),
+        '标段创建成功',
+      );
   };
 
   private delete = ({ id }: Segment) =>

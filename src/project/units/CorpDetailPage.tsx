@@ -12,9 +12,9 @@ import { tempProjectTenantId } from '@/services/rights';
 import { ActionModal } from '@/ui/ActionModal';
 import { ModuleIcon } from '@/ui/icons';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { LabelValueRow } from '@/ui/LabelValueRow';
 import { Loaded } from '@/ui/Loaded';
 import { textItem } from '../bars';
-import { LabelValueRow } from '../detail/LabelValueRow';
 import { CORPS_TYPE_ENUM, toUnitIcon } from './unitTypes';
 
 interface Params {

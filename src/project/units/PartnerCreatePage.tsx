@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { loadPartnerCategoryDict } from '@/api/dictionaries';
 import { createPartner } from '@/api/projectBasics';
+import { Attempt } from '@/bills/Attempt';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -36,6 +37,8 @@ export const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State)
 class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>, State> {
   state: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
 
+  private attempt = new Attempt();
+
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
   }
@@ -49,7 +52,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
     const fault = checkPartner(this.state);
     if (fault) return Toast.info(fault);
     write({
-      send: () => createPartner(partner, tempProjectTenantId()),
+      send: () => createPartner(partner, tempProjectTenantId(), this.attempt.keyFor(partner)),
       failure: '创建合作单位失败',
       onDone: () => storage.goBack(navigation),
     });

@@ -95,6 +95,26 @@ const sendLocalBill = (
     return answer;
   });
 
+/** Creates whose answer got lost: what became of them only the server knows. */
+const openKeys = new Set<string>();
+
+/** Keeps in mind across a change of mode that the server may have the work already, in an older form. */
+const createOnce = async (
+  source: BillSource,
+  repeatKey: string,
+  write: () => Promise<Answer<WrittenBill>>,
+): Promise<Answer<WrittenBill>> => {
+  if (!OfflineStateUtil.isOnLine()) {
+    const answer = await write();
+    if (openKeys.has(repeatKey)) await source.openStore().noteEarlierTry(answer.data.id);
+    return answer;
+  }
+  openKeys.add(repeatKey);
+  const answer = await write();
+  openKeys.delete(repeatKey);
+  return answer;
+};
+
 const billWrites = (source: BillSource): BillWrites => {
   const target = (): BillWrites => (OfflineStateUtil.isOnLine() ? source.calls : source.openStore());
   /** Changes a bill that the server has. */
@@ -114,7 +134,7 @@ const billWrites = (source: BillSource): BillWrites => {
       const localId = [bill.inspectId, bill.id].find(isLocalId);
       return OfflineStateUtil.isOnLine() && localId
         ? sendLocalBill(source, name, localId, projectId, type, bill, repeatKey)
-        : target()[name](projectId, type, bill, repeatKey);
+        : createOnce(source, repeatKey, () => target()[name](projectId, type, bill, repeatKey));
     };
   return {
     createSaveInspection: create('createSaveInspection'),
@@ -145,7 +165,7 @@ const billWrites = (source: BillSource): BillWrites => {
     },
     createSubmitRepair: (projectId, body, repeatKey) =>
       change({ projectId, id: body.inspectionId }, writes =>
-        writes.createSubmitRepair(projectId, body, repeatKey),
+        createOnce(source, repeatKey, () => writes.createSubmitRepair(projectId, body, repeatKey)),
       ),
     editSubmitRepair: (projectId, repairId, body) =>
       change({ projectId, id: body.inspectionId }, writes =>
@@ -155,7 +175,7 @@ const billWrites = (source: BillSource): BillWrites => {
       change({ projectId, id }, writes => writes.deleteRepair(id, projectId, repairId)),
     createSubmitReview: (projectId, body, repeatKey) =>
       change({ projectId, id: body.inspectionId }, writes =>
-        writes.createSubmitReview(projectId, body, repeatKey),
+        createOnce(source, repeatKey, () => writes.createSubmitReview(projectId, body, repeatKey)),
       ),
     editSubmitReview: (projectId, reviewId, body) =>
       change({ projectId, id: body.inspectionId }, writes =>

@@ -168,6 +168,17 @@ describe('the last content wins when a bill is changed', () => {
     expect(await states()).toEqual([SYNC_DONE]);
   });
 
+  it('offline, after the answer to a save in online mode got lost', async () => {
+    const saveAs = (description: string) =>
+      quality.createSaveInspection(PROJECT, 'inspection', { ...BILL, description }, 'form');
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });
+    await expect(saveAs('墙面空鼓')).rejects.toThrow();
+    await offline(() => saveAs('墙面开裂'));
+    await run();
+    expect(await made()).toEqual([['墙面开裂', 'staged', 0]]);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+
   it('into one of another type', async () => {
     const id = await save();
     await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });

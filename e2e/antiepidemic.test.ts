@@ -1,0 +1,135 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { buttonOf, choosePhoto, settle } from './offlineBill';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+const button = (name: string | RegExp) => buttonOf(phone, name);
+const field = (name: string) =>
+  phone.page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
+const choose = async (text: string | RegExp) => {
+  const dialog = phone.page.getByRole('dialog');
+  await dialog.getByText(text).click();
+  await dialog.waitFor({ state: 'detached' });
+};
+const leave = async () => {
+  await settle(phone);
+  await button('返回').click();
+  await settle(phone);
+};
+const sent = async (path: string) =>
+  (await phone.log(`/health/1001/antiepidemic/${path}`, 'POST')).map(({ body }) => body);
+
+test('who comes in is checked, by name or by code', async () => {
+  await openModule(phone, 'owner', '体温检测');
+  await phone.see(/施工乙/);
+  await phone.shoot('ae-temperature');
+  await settle(phone);
+  await phone.tap('添加');
+  await field('姓名').fill('施工');
+  await field('体温').fill('37.6度');
+  await choose(/施工甲/);
+  await phone.tap('确定');
+  await phone.see('请选择地点');
+  await button(/^地点/).click();
+  await choose('西门');
+  await phone.shoot('ae-temperature-add');
+  await phone.tap('确定');
+  await phone.see('保存成功');
+  await phone.see('地点：西门');
+  await phone.see('37.6℃');
+  const [check] = await sent('body/temperature');
+  assert.equal(check.userId, '502');
+  assert.equal(check.placeName, '西门');
+  assert.equal(check.symptom, false);
+
+  await settle(phone);
+  await button('扫一扫').click();
+  await field('人员编号').fill('503');
+  await phone.shoot('ae-scan');
+  await phone.tap('确定');
+  await phone.page.waitForFunction(() =>
+    [...document.querySelectorAll('input')].some(({ value }) => value === '施工乙'),
+  );
+  await leave();
+  await phone.see('人员体温检测列表');
+  await phone.tap('查看台账');
+  await phone.see('测量地点');
+  await phone.see('发热');
+  await phone.shoot('ae-ledger');
+  await leave();
+  await leave();
+
+  await phone.tap('外来登记');
+  await phone.see('访客甲');
+  await phone.tap('车辆');
+  await phone.see('沪A12345');
+  await settle(phone);
+  await phone.tap('添加');
+  await field('车牌号').fill('沪B54321');
+  await phone.tap('确定');
+  await phone.see('请填写司机姓名');
+  await field('司机姓名').fill('司机乙');
+  await field('联系方式').fill('13900000003');
+  await phone.tap('确定');
+  await phone.see('沪B54321');
+  await phone.shoot('ae-vehicle');
+});
+
+test('supplies are counted, and disinfections kept with their photos', async () => {
+  await openModule(phone, 'owner', '防疫物资');
+  await phone.see('+500');
+  await phone.tap('领用');
+  await phone.see('-120');
+  await settle(phone);
+  await phone.tap('添加');
+  await phone.see('领用记录');
+  await button(/^第1行物品/).click();
+  await choose('口罩');
+  await field('第1行数量').fill('400');
+  await phone.tap('保存');
+  await phone.see('请先填写必填字段，再提交！');
+  await button(/^领用单位/).click();
+  await choose('施工公司乙');
+  await phone.shoot('ae-issue');
+  const save = async () => {
+    await phone.tap('保存');
+    await phone.see('保存后将无法删除');
+    await phone.tap('确定');
+  };
+  await save();
+  await phone.see('口罩库存不足');
+  await field('第1行数量').fill('80');
+  await save();
+  await phone.see('提交成功');
+  await phone.see('领用单位：施工公司乙');
+  await phone.tap('盘点');
+  await phone.see('300');
+  await phone.shoot('ae-stock');
+  await leave();
+
+  await phone.tap('防疫消杀');
+  await phone.see('食堂');
+  await settle(phone);
+  await phone.tap('添加');
+  await button(/^消杀区域/).click();
+  await choose('施工区');
+  await field('具体位置').fill('大门');
+  await field('消杀方式').fill('喷雾');
+  await choosePhoto(phone, '添加图片');
+  await button('图片1').waitFor();
+  await save();
+  await phone.see('提交成功');
+  await phone.see('公共区域消杀');
+  await settle(phone);
+  await phone.tap('施工区');
+  await phone.see('消杀记录详情');
+  await button('查看图片1').waitFor();
+  await phone.page.waitForTimeout(500);
+  await phone.shoot('ae-ds-detail');
+  const [record] = await sent('disinfection');
+  assert.equal(record.files.length, 1);
+  assert.equal(record.operatorName, '业主甲');
+});

@@ -1,0 +1,133 @@
+import type { EChartsCoreOption } from 'echarts/core';
+import { colors } from './echarts';
+
+export interface Part {
+  name: string;
+  count: number;
+  color: string;
+  /** Stands in place of the count. */
+  detail?: string;
+}
+
+/** What was tapped, as the app wants to hear of it. */
+export interface Pick {
+  data: string;
+  /** Where the chart compares units. */
+  constructionCompanyId?: string;
+}
+
+export interface Drawing {
+  option: EChartsCoreOption;
+  /** Rows need room each; any other drawing fits where it stands. */
+  rows?: number;
+  /** Named parts, listed beside the drawing with their counts. */
+  parts?: Part[];
+  /** What the colours of bars mean. */
+  legend?: Omit<Part, 'count'>[];
+  /** What lies at a point, given in the values of the axes. */
+  pick?(x: number, y: number): Pick | undefined;
+}
+
+export type Share = Omit<Part, 'color'>;
+
+const STATES: Record<string, string> = {
+  待整改: colors.todo,
+  待复查: colors.review,
+  已关闭: colors.closed,
+  已验收: colors.primary,
+};
+const PALETTE = [colors.primary, colors.review, colors.todo, '#0E9F8E', '#7A5AF8', '#B7791F', '#D6409F'];
+
+/** A ring with its parts listed beside it; nothing when there is nothing to share out. */
+export const drawParts = (shares: Share[]): Drawing | null => {
+  const total = shares.reduce((sum, { count }) => sum + count, 0);
+  if (total === 0) return null;
+  const parts = shares.map((share, index) => ({
+    ...share,
+    color: STATES[share.name] ?? PALETTE[index % PALETTE.length],
+  }));
+  return {
+    parts,
+    option: {
+      title: {
+        text: String(total),
+        subtext: '共计',
+        left: 'center',
+        top: 'center',
+        itemGap: 2,
+        textStyle: { fontSize: 24, color: colors.text },
+        subtextStyle: { fontSize: 12, color: colors.third },
+      },
+      series: [
+        {
+          type: 'pie',
+          radius: ['62%', '92%'],
+          label: { show: false },
+          itemStyle: { borderColor: '#fff', borderWidth: 2 },
+          data: parts
+            .filter(({ count }) => count > 0)
+            .map(({ name, count, color }) => ({ name, value: count, itemStyle: { color } })),
+        },
+      ],
+    },
+  };
+};
+
+/** Bars under the names of their rows, the first one on top. */
+export const drawRows = (names: string[], max: number | undefined, series: object[]): EChartsCoreOption => ({
+  grid: { top: 22, right: 52, bottom: 8, left: 4 },
+  xAxis: { type: 'value', show: false, max },
+  yAxis: {
+    type: 'category',
+    inverse: true,
+    data: names,
+    axisLine: { show: false },
+    axisTick: { show: false },
+    axisLabel: {
+      inside: true,
+      margin: 0,
+      verticalAlign: 'bottom',
+      padding: [0, 0, 12, 0],
+      color: colors.text,
+      fontSize: 13,
+      width: 300,
+      overflow: 'truncate',
+    },
+    z: 3,
+  },
+  series: series.map(one => ({ type: 'bar', barWidth: 12, ...one })),
+});
+
+/** One bar a row, before a ground as long as `max`, with its text at the end of the row. */
+export const drawBars = (
+  names: string[],
+  bars: { value: number; text: string }[],
+  max: number,
+): Drawing | null => {
+  if (names.length === 0) return null;
+  const rounded = { borderRadius: 6 };
+  return {
+    rows: names.length,
+    option: drawRows(names, max, [
+      {
+        data: bars.map(({ value }) => value),
+        itemStyle: { color: colors.closed, ...rounded },
+        showBackground: true,
+        backgroundStyle: { color: colors.line, ...rounded },
+      },
+      {
+        // Carries the texts, which would else stand wherever a bar ends.
+        barGap: '-100%',
+        silent: true,
+        data: bars.map(() => max),
+        itemStyle: { color: 'transparent' },
+        label: {
+          show: true,
+          position: 'right',
+          color: colors.second,
+          formatter: ({ dataIndex }: { dataIndex: number }) => bars[dataIndex].text,
+        },
+      },
+    ]),
+  };
+};

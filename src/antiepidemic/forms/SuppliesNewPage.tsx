@@ -1,0 +1,153 @@
+import { Component } from 'react';
+import { getLaborSystemCompany, suppliesInStock, suppliesOutStock } from '@/api/antiepidemic';
+import { getAntiEpidemicSuppliesDict } from '@/api/dictionaries';
+import { Attempt } from '@/bills/Attempt';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { DictItem } from '@/core/types';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
+import { ActionModal } from '@/ui/ActionModal';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { EntryRow, FormPage } from './FormRows';
+import { SupplyLineRow, SupplyTableHead } from './SupplyLineRow';
+import { saveHeader } from './saveHeader';
+import { askToSave, saveRecord } from './saveRecord';
+import {
+  type Article,
+  addAfter,
+  findFault,
+  isEmpty,
+  removeLine,
+  type SupplyLine,
+  startLines,
+  toRows,
+} from './supplyLines';
+
+/** Opened by the tab whose list gets the record. */
+type Params = { tab?: { type?: string } } | undefined;
+
+interface Choices {
+  articles: Article[];
+  companies: DictItem[];
+}
+
+interface State {
+  lines: SupplyLine[];
+  /** Who gets what is issued. */
+  company?: DictItem;
+}
+
+const fetchChoices = async (): Promise<Choices> => {
+  const [companies, articles] = await Promise.all([
+    getLaborSystemCompany(storage.loadProject()),
+    getAntiEpidemicSuppliesDict(),
+  ]);
+  return { companies: companies.data, articles: articles.data };
+};
+
+const isIssue = (params: Params) => params?.tab?.type === 'outStock';
+
+/** Articles are taken into stock, or issued to a unit. */
+class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
+  state: State = { lines: startLines() };
+  private date = Date.now();
+  private attempt = new Attempt();
+  private isIssue = isIssue(this.props.route.params);
+
+  componentDidMount() {
+    const { navigation } = this.props;
+    navigation.setOptions(saveHeader(navigation, this.save));
+  }
+
+  private save = () => {
+    const { lines, company } = this.state;
+    const fault = findFault(lines, this.isIssue, company);
+    if (fault) return Toast.info(fault);
+    askToSave(this.send);
+  };
+
+  private send = () => {
+    const { navigation, write } = this.props;
+    const { lines, company } = this.state;
+    const form = { rows: toRows(lines), date: this.date };
+    const key = this.attempt.keyFor([form, company]);
+    const project = storage.loadProject();
+    const send = () =>
+      company
+        ? suppliesOutStock(
+            project,
+            { ...form, outStockCompany: company.name, outStockCompanyId: company.code },
+            key,
+          )
+        : suppliesInStock(
+            project,
+            { ...form, userName: this.userName, operatorId: storage.loadTenant() },
+            key,
+          );
+    saveRecord(write, { navigation, send, success: '提交成功', failure: '提交失败' });
+  };
+
+  private get userName(): string {
+    return storage.loadUserInfo().accountInfo?.name ?? '';
+  }
+
+  private setLines = (change: (lines: SupplyLine[]) => SupplyLine[]) =>
+    this.setState(({ lines }) => ({ lines: change(lines) }));
+
+  private remove = (line: SupplyLine) => {
+    const remove = () => this.setLines(lines => removeLine(lines, line));
+    if (isEmpty(line)) return remove();
+    ActionModal.alertConfirm('是否确定删除本条记录？', '删除后数据不可恢复', {}, { onPress: remove });
+  };
+
+  private renderLine = (articles: Article[]) => (line: SupplyLine, index: number) => (
+    <SupplyLineRow
+      key={line.key}
+      line={line}
+      number={index + 1}
+      articles={articles}
+      onChange={change =>
+        this.setLines(lines => lines.map(known => (known === line ? { ...line, ...change } : known)))
+      }
+      onAdd={() => this.setLines(lines => addAfter(lines, line))}
+      onDelete={() => this.remove(line)}
+    />
+  );
+
+  private renderForm = ({ articles, companies }: Choices) => (
+    <FormPage>
+      <KLVListRow>
+        <SupplyTableHead />
+        {this.state.lines.map(this.renderLine(articles))}
+      </KLVListRow>
+      <KLVListRow>
+        <KLVListRow.Item
+          hideArrow
+          title={this.isIssue ? '领用时间' : '入库时间'}
+          detail={formatUnixtimestampSimple(this.date)}
+          bottomSeparator="indent"
+        />
+        {this.isIssue ? (
+          <EntryRow
+            title="领用单位"
+            entries={companies}
+            chosen={this.state.company}
+            onChoose={company => this.setState({ company })}
+          />
+        ) : (
+          <KLVListRow.Item hideArrow title="入库人" detail={this.userName} />
+        )}
+      </KLVListRow>
+    </FormPage>
+  );
+
+  render() {
+    return <Loaded followsWrites={false} fetchData={fetchChoices} render={this.renderForm} />;
+  }
+}
+
+export const SuppliesNewPage = writingPage(SuppliesNewView, ({ route }: WritingPageProps<Params>) => ({
+  title: isIssue(route.params) ? '领用记录' : '入库记录',
+}));

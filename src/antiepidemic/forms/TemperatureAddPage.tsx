@@ -1,0 +1,204 @@
+import { Component } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import {
+  getAntiUserInfo,
+  getTemperatureChecksAreaDict,
+  type LaborStaff,
+  temperatureCheck,
+} from '@/api/antiepidemic';
+import { Attempt } from '@/bills/Attempt';
+import { parseErrorRespose } from '@/bills/parseErrorRespose';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { DictItem } from '@/core/types';
+import { Toast } from '@/framework/Toast';
+import { BarItems } from '@/ui/BarItems';
+import { InputListRow } from '@/ui/InputListRow';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { Loaded } from '@/ui/Loaded';
+import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectableGridView } from '@/ui/SelectableGridView';
+import { EntryRow, FormPage, type TextField, TextFieldRow } from './FormRows';
+import { ID_CARD, TEMPERATURE } from './registrations';
+import { saveRecord } from './saveRecord';
+import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';
+
+/** Of a person's code that was scanned. */
+type Params = { scanResult?: { userId?: string } } | undefined;
+
+interface State extends TemperatureForm {
+  /** Who was scanned is who he is. */
+  isScan: boolean;
+}
+
+const NAME: TextField = { name: 'userName', title: '姓名' };
+
+/** The temperature of somebody who works on the site. */
+class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
+  state: State = { ...startCheck(), isScan: false };
+  private attempt = new Attempt();
+  private lastLookup = 0;
+
+  componentDidMount() {
+    const userId = this.props.route.params?.scanResult?.userId;
+    if (userId) this.lookUp({ userId }, ([person]) => person && this.setPerson(person, true));
+  }
+
+  componentWillUnmount() {
+    this.lastLookup = Number.NaN;
+  }
+
+  private async lookUp(
+    query: { userId?: string; keyword?: string },
+    onFound: (people: LaborStaff[]) => void,
+  ): Promise<void> {
+    this.lastLookup += 1;
+    const lookup = this.lastLookup;
+    try {
+      const { data } = await getAntiUserInfo(storage.loadProject(), query);
+      if (lookup === this.lastLookup) onFound(data ?? []);
+    } catch (error) {
+      if (lookup === this.lastLookup) Toast.info(await parseErrorRespose(error, '获取人员信息失败'));
+    }
+  }
+
+  private setPerson(person: LaborStaff, isScan = false) {
+    this.setState(form => ({ ...takePerson(form, person), isScan }));
+  }
+
+  private findPerson = () => {
+    const { userName: keyword, person } = this.state;
+    if (!keyword || person) return;
+    Keyboard.dismiss();
+    this.lookUp({ keyword }, people => {
+      if (people.length === 0) return Toast.info('不存在此人');
+      SelectActionSheet.show({
+        title: '请选择',
+        items: people,
+        getItemText: ({ userName, idCardNum, sex }) => `${userName}   ${idCardNum}   ${sex}`,
+        onSelected: chosen => this.setPerson(chosen),
+      });
+    });
+  };
+
+  /** Another name is another person. */
+  private rename = (userName: string) => {
+    this.lastLookup += 1;
+    this.setState(({ person, idCardNum }) => ({
+      userName,
+      person: undefined,
+      idCardNum: person ? '' : idCardNum,
+    }));
+  };
+
+  private save = () => {
+    const fault = findTemperatureFault(this.state);
+    Keyboard.dismiss();
+    if (fault) return Toast.info(fault);
+    const { person, place, isScan, symptomDescription, ...texts } = this.state;
+    const record = {
+      userId: person?.userId,
+      ...texts,
+      symptomDescription: texts.symptom ? symptomDescription : '',
+      sex: person?.sex,
+      placeCode: place?.code ?? '',
+      placeName: place?.name ?? '',
+      segmentId: person?.biProjectId,
+      projectName: storage.loadCurrentProjectName(),
+      biProjectId: person?.biProjectId,
+    };
+    const { navigation, write } = this.props;
+    saveRecord(write, {
+      navigation,
+      success: '保存成功',
+      failure: '保存失败',
+      send: () => temperatureCheck(storage.loadProject(), record, this.attempt.keyFor(record)),
+    });
+  };
+
+  private renderForm = (places: DictItem[]) => {
+    const { userName, idCardNum, person, place, temperature, symptom, symptomDescription, isScan } =
+      this.state;
+    return (
+      <FormPage onSave={this.save}>
+        <KLVListRow>
+          <TextFieldRow
+            field={NAME}
+            value={userName}
+            editable={!isScan}
+            onChange={this.rename}
+            onEndEditing={this.findPerson}
+          />
+          <TextFieldRow
+            field={ID_CARD}
+            value={idCardNum}
+            editable={!isScan}
+            onChange={text => this.setState({ idCardNum: text })}
+          />
+          <KLVListRow.Item hideArrow title="性别" detail={person?.sex} bottomSeparator="indent" />
+          <EntryRow
+            title="地点"
+            entries={places}
+            chosen={place}
+            onChoose={chosen => this.setState({ place: chosen })}
+          />
+          <TextFieldRow
+            field={TEMPERATURE}
+            value={temperature}
+            onChange={text => this.setState({ temperature: text })}
+          />
+          <KLVListRow.Item
+            hideArrow
+            title="是否有其他症状"
+            detail={
+              <View style={styles.answers}>
+                <SelectableGridView
+                  data={[true, false]}
+                  numColumns={2}
+                  isSelected={answer => answer === symptom}
+                  getItemText={answer => (answer ? '是' : '否')}
+                  onItemSelected={answer => this.setState({ symptom: answer })}
+                />
+              </View>
+            }
+          />
+          {symptom && (
+            <InputListRow
+              title="症状描述："
+              placeholder="请输入"
+              content={symptomDescription}
+              topSeparator="indent"
+              bottomSeparator="none"
+              onChangeText={text => this.setState({ symptomDescription: text })}
+            />
+          )}
+        </KLVListRow>
+      </FormPage>
+    );
+  };
+
+  render() {
+    return (
+      <Loaded
+        followsWrites={false}
+        fetchData={async () => (await getTemperatureChecksAreaDict()).data}
+        render={this.renderForm}
+      />
+    );
+  }
+}
+
+export const TemperatureAddPage = writingPage(
+  TemperatureAddView,
+  ({ navigation }: WritingPageProps<Params>) => ({
+    title: '人员登记信息',
+    headerRight: () => (
+      <BarItems.RightBarItem
+        text="查看台账"
+        onPress={() => storage.pushNext(navigation, 'TemperatureLedgerPage')}
+      />
+    ),
+  }),
+);
+
+const styles = StyleSheet.create({ answers: { flex: 1, paddingVertical: 10 } });

@@ -1,0 +1,81 @@
+import { Component } from 'react';
+import { Keyboard } from 'react-native';
+import { Attempt } from '@/bills/Attempt';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectRow } from '@/ui/SelectRow';
+import { FormPage, type TextField, TextFieldRow } from './FormRows';
+import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
+import { saveRecord } from './saveRecord';
+
+interface State {
+  texts: Texts;
+  date: number;
+}
+
+/** Somebody or something from outside comes onto the site. */
+class RegistrationView extends Component<WritingPageProps & { kind: Registration }, State> {
+  state: State = { texts: {}, date: Date.now() };
+  private attempt = new Attempt();
+
+  private save = () => {
+    const { kind, navigation, write } = this.props;
+    const { texts, date } = this.state;
+    const fault = findFault(kind.fields, texts);
+    Keyboard.dismiss();
+    if (fault) return Toast.info(fault);
+    const day = formatUnixtimestampSimple(date);
+    const key = this.attempt.keyFor([texts, day]);
+    saveRecord(write, {
+      navigation,
+      success: '保存成功',
+      failure: '保存失败',
+      send: () => kind.send(storage.loadProject(), texts, day, key),
+    });
+  };
+
+  private pickDate = () =>
+    SelectActionSheet.showDate({
+      value: this.state.date,
+      onOk: date => this.setState({ date: date.getTime() }),
+    });
+
+  private renderField = (field: TextField) => (
+    <TextFieldRow
+      key={field.name}
+      field={field}
+      value={this.state.texts[field.name] ?? ''}
+      onChange={text => this.setState(({ texts }) => ({ texts: { ...texts, [field.name]: text } }))}
+    />
+  );
+
+  render() {
+    const { fields, datePlace } = this.props.kind;
+    return (
+      <FormPage onSave={this.save}>
+        <KLVListRow>
+          {fields.slice(0, datePlace).map(this.renderField)}
+          <SelectRow
+            title="进场时间"
+            content={formatUnixtimestampSimple(this.state.date)}
+            bottomSeparator={datePlace < fields.length ? 'indent' : 'none'}
+            onPress={this.pickDate}
+          />
+          {fields.slice(datePlace).map(this.renderField)}
+        </KLVListRow>
+      </FormPage>
+    );
+  }
+}
+
+const registrationPage = (kind: Registration) =>
+  writingPage((props: WritingPageProps) => <RegistrationView kind={kind} {...props} />, {
+    title: kind.title,
+  });
+
+export const VisitorAddPage = registrationPage(visitor);
+export const VehicleAddPage = registrationPage(vehicle);

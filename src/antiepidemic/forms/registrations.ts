@@ -1,0 +1,56 @@
+import { addVehicle, addVisitor } from '@/api/antiepidemic';
+import type { Id } from '@/core/types';
+import type { TextField } from './FormRows';
+
+/** The texts of a form, by the names that the server has for them. */
+export type Texts = Record<string, string>;
+
+/** What differs between the registrations at the gate. */
+export interface Registration {
+  title: string;
+  fields: TextField[];
+  /** The day of entry stands after so many fields. */
+  datePlace: number;
+  send(projectId: Id, texts: Texts, visitDate: string, repeatKey: string): Promise<unknown>;
+}
+
+const PHONE: TextField = { name: 'phone', title: '联系方式', maxLength: 15, kind: 'digits' };
+const ID_LENGTH = 18;
+
+export const ID_CARD: TextField = { name: 'idCardNum', title: '身份证号', maxLength: ID_LENGTH };
+export const TEMPERATURE: TextField = { name: 'temperature', title: '体温', maxLength: 5, kind: 'number' };
+
+/** The first field that is not as it must be. */
+export const findFault = (fields: readonly TextField[], texts: Texts): string | undefined => {
+  for (const { name, title } of fields) {
+    if (!texts[name]) return `请填写${title}`;
+    if (name === ID_CARD.name && texts[name].length !== ID_LENGTH) return '身份证号为18位';
+  }
+  return undefined;
+};
+
+export const visitor: Registration = {
+  title: '外来人员登记',
+  fields: [
+    { name: 'visitorName', title: '姓名' },
+    ID_CARD,
+    PHONE,
+    { name: 'departurePlace', title: '出发地点' },
+    TEMPERATURE,
+  ],
+  datePlace: 1,
+  send: (projectId, { visitorName, idCardNum, phone, departurePlace, temperature }, visitDate, key) =>
+    addVisitor(
+      projectId,
+      { contactHubei: false, departurePlace, idCardNum, phone, temperature, visitorName, visitDate },
+      key,
+    ),
+};
+
+export const vehicle: Registration = {
+  title: '外来车辆登记',
+  fields: [{ name: 'plateNumber', title: '车牌号' }, { name: 'driverName', title: '司机姓名' }, PHONE],
+  datePlace: 3,
+  send: (projectId, { plateNumber, driverName, phone }, visitDate, key) =>
+    addVehicle(projectId, { driverName, phone, plateNumber, visitDate }, key),
+};

@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
+
+interface Props {
+  icon: IconName;
+  title: string;
+  /** At the end of the first line. */
+  mark?: ReactNode;
+  lines: string[];
+  /** What was recorded where or by whom, and when. */
+  foot?: [string, string];
+  onPress?(): void;
+  children?: ReactNode;
+}
+
+/** One record in a list. */
+export const RecordCard = ({ icon, title, mark, lines, foot, onPress, children }: Props) => (
+  // Not one element for those who listen to the screen: they could not reach its pictures.
+  <Pressable
+    accessible={false}
+    disabled={!onPress}
+    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    onPress={onPress}
+  >
+    <View style={styles.head}>
+      <ModuleIcon name={icon} size={44} />
+      <View style={styles.texts}>
+        <View style={styles.first}>
+          <Text style={styles.title}>{title}</Text>
+          {mark}
+          {onPress && <Icon name="icon_arrow_right_gray" size={16} />}
+        </View>
+        {lines.map(line => (
+          <Text key={line} style={styles.line}>
+            {line}
+          </Text>
+        ))}
+      </View>
+    </View>
+    {children}
+    {foot && (
+      <View style={styles.foot}>
+        {foot.map(text => (
+          <Text key={text} style={styles.note}>
+            {text}
+          </Text>
+        ))}
+      </View>
+    )}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: {
+    marginTop: 10,
+    marginHorizontal: AppTheme.pageMargin,
+    borderRadius: AppTheme.cardRadius,
+    backgroundColor: AppTheme.cardColor,
+  },
+  pressed: { opacity: 0.5 },
+  head: { padding: 12, flexDirection: 'row', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  first: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
+  line: { fontSize: 14, lineHeight: 21, color: AppTheme.secondTextColor },
+  foot: {
+    paddingVertical: 10,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    gap: 4,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: AppTheme.lineColor,
+  },
+  note: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },
+});

@@ -1,0 +1,85 @@
+import { Component, type ReactElement } from 'react';
+import { useSelector } from 'react-redux';
+import type { Answer } from '@/core/http';
+import type { DictItem, PageResult } from '@/core/types';
+import type { UpdateDataState } from '@/core/updateData';
+import { type BarFilter, FilterBar } from '@/ui/FilterBar';
+import type { DayRange } from '@/ui/filterPanels';
+import { NoDataView } from '@/ui/NoDataView';
+import { PagedDataListBase } from '@/ui/PagedDataListBase';
+
+/** What the filters of all lists choose; each list uses some of it. */
+export interface RecordFilter {
+  range: DayRange;
+  /** The midnight of one day, 0 for any. */
+  day: number;
+  /** Of the list's dictionary: a place or an article. */
+  entry: Pick<DictItem, 'name' | 'code'>;
+  temperature: { name: string; alert?: boolean };
+}
+
+export type ToBarFilter = (
+  filter: RecordFilter,
+  change: (change: Partial<RecordFilter>) => void,
+  entries: DictItem[],
+) => BarFilter;
+
+/** What differs between the lists of records. */
+export interface RecordKind<Row> {
+  /** Made anew for each page, since "today" moves on. */
+  startFilter(): RecordFilter;
+  filters: ToBarFilter[];
+  loadEntries?(): Promise<Answer<DictItem[]>>;
+  load(filter: RecordFilter, page: number): Promise<Answer<PageResult<Row>>>;
+  keyOf(row: Row): string | number;
+  renderRow(row: Row): ReactElement;
+  renderHead?(): ReactElement;
+  emptyText?: string;
+}
+
+const Rows = <Row,>({ kind, filter }: { kind: RecordKind<Row>; filter: RecordFilter }) => {
+  const updateIndex = useSelector(
+    ({ updateData }: { updateData: UpdateDataState }) => updateData.updateIndex,
+  );
+  return (
+    <PagedDataListBase<Row>
+      fetchData={async page => (await kind.load(filter, page)).data}
+      keyOf={kind.keyOf}
+      query={JSON.stringify(filter)}
+      updateIndex={updateIndex}
+      renderItemView={({ item }) => kind.renderRow(item)}
+      renderSeparatorView={() => null}
+      renderEmptyView={() => <NoDataView text={kind.emptyText ?? '暂无数据'} />}
+    />
+  );
+};
+
+interface State {
+  filter: RecordFilter;
+  entries: DictItem[];
+}
+
+/** Records of one kind under their filters, the newest first. */
+export class RecordList<Row> extends Component<{ kind: RecordKind<Row> }, State> {
+  state: State = { filter: this.props.kind.startFilter(), entries: [] };
+
+  async componentDidMount() {
+    // Without the entries the list can't be narrowed to one of them, and is still of use.
+    const answer = await this.props.kind.loadEntries?.().catch(() => null);
+    if (answer?.data) this.setState({ entries: answer.data });
+  }
+
+  private change = (change: Partial<RecordFilter>) =>
+    this.setState(({ filter }) => ({ filter: { ...filter, ...change } }));
+
+  render() {
+    const { kind } = this.props;
+    const { filter, entries } = this.state;
+    return (
+      <FilterBar filters={kind.filters.map(toBarFilter => toBarFilter(filter, this.change, entries))}>
+        {kind.renderHead?.()}
+        <Rows kind={kind} filter={filter} />
+      </FilterBar>
+    );
+  }
+}

@@ -1,0 +1,119 @@
+import { Text } from 'react-native';
+import {
+  getTemperatureChecksAreaDict,
+  type TemperatureCheck,
+  temperatureChecks,
+  type Vehicle,
+  type Visitor,
+  vehicleList,
+  visitorList,
+} from '@/api/antiepidemic';
+import { DateUtil } from '@/core/DateUtil';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+import { lastDays } from '@/ui/filterPanels';
+import { atPlace, onDay, sinceDay, startFilter, toDays, withTemperature } from './filters';
+import { RecordCard } from './RecordCard';
+import type { RecordFilter, RecordKind } from './RecordList';
+import { tableOf } from './table';
+
+type StoredCheck = TemperatureCheck & { id: Id; recordTime: number; alert: boolean };
+
+const toDay = (time: Id) => DateUtil.formatDate(time, 'yyyy/MM/dd');
+const keyOf = ({ id }: { id: Id }) => id;
+
+/** Lists leave out what they cannot be narrowed by. */
+const toQuery = (filter: RecordFilter, page: number, size = 20) => ({
+  page,
+  size,
+  ...toDays(filter),
+  placeCode: filter.entry.code,
+  alert: filter.temperature.alert,
+});
+
+const Temperature = ({ temperature, alert }: StoredCheck) => (
+  <Text style={{ fontSize: 18, fontWeight: 'bold', color: alert ? '#FF9900' : '#00AA00' }}>
+    {temperature}℃
+  </Text>
+);
+
+/** Checks as cards, with all that was said about a person. */
+export const temperatureCards: RecordKind<StoredCheck> = {
+  startFilter: () => startFilter({ range: lastDays('近7天', 6) }),
+  filters: [sinceDay, withTemperature],
+  load: (filter, page) => temperatureChecks(storage.loadProject(), toQuery(filter, page, 10)),
+  keyOf,
+  renderRow: check => (
+    <RecordCard
+      icon="icon_main_antiepidemic_temperature"
+      title={`${check.userName}  ${check.sex ?? ''}`}
+      mark={<Temperature {...check} />}
+      lines={[`症状：${check.symptomDescription || '无'}`, `身份证：${check.idCardNum ?? ''}`]}
+      foot={[`地点：${check.placeName}`, `录入时间：${DateUtil.formatDate(check.recordTime, 'MM/dd')}`]}
+    />
+  ),
+};
+
+const ALERT_COLOR = '#FF6600';
+
+interface Measured {
+  name: string;
+  time: Id;
+  place: string;
+  temperature: Id;
+  alert?: boolean;
+}
+
+/** Checks and visitors stand in the same table. */
+const measuredTable = <Row,>(read: (row: Row) => Measured) => {
+  const toColor = (row: Row) => (read(row).alert ? ALERT_COLOR : undefined);
+  return tableOf<Row>([
+    { title: '姓名', width: 2, toText: row => read(row).name },
+    { title: '测量时间', width: 3, toText: row => toDay(read(row).time) },
+    { title: '测量地点', width: 3, toText: row => read(row).place },
+    { title: '体温', width: 2, toText: row => read(row).temperature, toColor },
+    { title: '症状', width: 2, toText: row => (read(row).alert ? '发热' : '无异常'), toColor },
+  ]);
+};
+
+export const temperatureLedger: RecordKind<StoredCheck> = {
+  startFilter,
+  filters: [onDay, atPlace, withTemperature],
+  loadEntries: getTemperatureChecksAreaDict,
+  load: (filter, page) => temperatureChecks(storage.loadProject(), toQuery(filter, page)),
+  keyOf,
+  ...measuredTable(({ userName, recordTime, placeName, temperature, alert }) => ({
+    name: userName,
+    time: recordTime,
+    place: placeName,
+    temperature,
+    alert,
+  })),
+};
+
+export const visitors: RecordKind<Visitor & { id: Id; alert?: boolean }> = {
+  startFilter,
+  filters: [onDay, withTemperature],
+  load: (filter, page) => visitorList(storage.loadProject(), toQuery(filter, page)),
+  keyOf,
+  ...measuredTable(({ visitorName, visitDate, departurePlace, temperature, alert }) => ({
+    name: visitorName,
+    time: visitDate,
+    place: departurePlace,
+    temperature,
+    alert,
+  })),
+};
+
+export const vehicles: RecordKind<Vehicle & { id: Id }> = {
+  startFilter,
+  filters: [onDay],
+  load: (filter, page) => vehicleList(storage.loadProject(), toQuery(filter, page)),
+  keyOf,
+  ...tableOf([
+    { title: '车牌号', width: 1, toText: ({ plateNumber }) => plateNumber },
+    { title: '司机姓名', width: 1, toText: ({ driverName }) => driverName },
+    { title: '联系方式', width: 1.3, toText: ({ phone }) => phone },
+    { title: '进场时间', width: 1.1, toText: ({ visitDate }) => toDay(visitDate) },
+  ]),
+};

@@ -1,0 +1,81 @@
+import { Component } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { CodeScanner } from '@/platform/CodeScanner';
+import { ActionButton } from '@/ui/ActionButton';
+import { TextInputNormal } from '@/ui/TextInputNormal';
+import { ScanWindow } from './ScanWindow';
+import { scanDispatcher } from './scanDispatcher';
+
+interface State {
+  hasCamera: boolean;
+  typed: string;
+}
+
+/** Reads the code of a person, or takes it from the keyboard. */
+export class ScanPage extends Component<{ navigation: Navigation }, State> {
+  static navigationOptions = { title: '扫一扫' };
+
+  state: State = { hasCamera: true, typed: '' };
+  private isDone = false;
+  /** The camera sees the same code many times a second. */
+  private unknownCode = '';
+
+  private read = (text: string) => {
+    if (this.isDone || text === this.unknownCode) return;
+    this.isDone = scanDispatcher.dispatch(this.props.navigation, text);
+    if (this.isDone) return;
+    this.unknownCode = text;
+    Toast.info('无法识别此二维码');
+  };
+
+  /** The return key comes as a line break. */
+  private onType = (text: string) =>
+    this.setState({ typed: text.trim() }, () => text.endsWith('\n') && this.submit());
+
+  private submit = () => {
+    const code = this.state.typed;
+    if (!code) return Toast.info('请输入人员编号');
+    this.unknownCode = '';
+    // Who can't scan has the number on the badge, not the text behind the code.
+    this.read(code.startsWith('/') ? code : `/userinfo?userId=${code}`);
+  };
+
+  render() {
+    const { hasCamera, typed } = this.state;
+    return (
+      <View style={styles.page}>
+        <View style={styles.camera}>
+          {hasCamera ? (
+            <>
+              <CodeScanner onRead={this.read} onFail={() => this.setState({ hasCamera: false })} />
+              <ScanWindow />
+            </>
+          ) : (
+            <Text style={styles.notice}>无法使用摄像头，请输入人员编号</Text>
+          )}
+        </View>
+        <View style={styles.typing}>
+          <TextInputNormal
+            value={typed}
+            accessibilityLabel="人员编号"
+            placeholder="也可以输入人员编号"
+            style={styles.input}
+            onChangeText={this.onType}
+          />
+          <ActionButton text="确定" onPress={this.submit} />
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.cardColor },
+  camera: { flex: 1, overflow: 'hidden', backgroundColor: '#18202B', justifyContent: 'center' },
+  notice: { fontSize: 15, lineHeight: 22, textAlign: 'center', color: '#FFFFFF' },
+  typing: { padding: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  input: { flex: 1 },
+});

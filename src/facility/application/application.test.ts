@@ -1,0 +1,73 @@
+import { getFacilityAcceptances, getFacilityDetail } from '@/api/facility';
+import { OLD_CONTENT } from '@/bills/create/writes';
+import { freshServer } from '../../../server/testServer';
+import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
+import { fetchNames } from './facilityNames';
+import { applyChoices, loadChoices } from './loadChoices';
+
+const server = freshServer('contractor');
+const PERSON = { userId: 501, name: '监理甲', deptId: 1, coperationName: '监理公司甲' };
+
+const fill = async (): Promise<Application> => {
+  const [facility] = await fetchNames('设备类型');
+  const start = { ...emptyApplication(), facility, quantity: '2', supervisor: PERSON };
+  const choices = await loadChoices();
+  return {
+    ...start,
+    segment: choices.segments[0],
+    ...applyChoices({ segment: choices.segments[0] }, choices),
+  };
+};
+
+it('knows what is missing, in the order of the form', async () => {
+  const full = await fill();
+  const faults = (['segment', 'facility', 'quantity', 'receiver', 'supervisor'] as const).map(name =>
+    findFault({ ...full, [name]: undefined }),
+  );
+  expect(faults).toEqual(['请选择标段', '请选择材设名称', '请填写进场数量', '请选择接收人', '请选择监理']);
+  expect(findFault(full)).toBeUndefined();
+});
+
+it('counts only what the user has put in himself', async () => {
+  const { segment, receiver } = await fill();
+  const start = { ...emptyApplication(), segment, receiver };
+  expect(receiver?.name).toBe('施工甲');
+  expect(checkIsChange(start)).toBe(false);
+  expect(checkIsChange({ ...start, notificationUsers: [PERSON] })).toBe(true);
+  expect(checkIsChange({ ...start, brand: '城南' })).toBe(true);
+});
+
+it.each([
+  [undefined, undefined],
+  [{ id: 99, name: '旧标段' }, undefined],
+  [{ id: '2', name: '二标段' }, 2],
+])('remembers the segment %j only while the project has it', async (segment, id) => {
+  expect(applyChoices({ segment }, await loadChoices()).segment?.id).toBe(id);
+});
+
+it('makes one bill when an answer is lost, and tells when a later change came too late', async () => {
+  const application = await fill();
+  const open = { repeatKey: 'one' };
+  const list = async () => (await getFacilityAcceptances(1001, 0, 50)).data.content;
+  const before = (await list()).length;
+  const path = '/quality/1001/facilityAcceptances/commit';
+  await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
+  await expect(sendApplication(application, open)).rejects.toMatchObject({ response: { status: 502 } });
+  expect(await sendApplication({ ...application, quantity: '3' }, open)).toBe(OLD_CONTENT);
+  const bills = await list();
+  expect(bills).toHaveLength(before + 1);
+  const { data } = await getFacilityDetail(1001, bills[0].id);
+  expect(data?.acceptanceInfo).toMatchObject({
+    quantity: '2',
+    facilityType: '设备类型',
+    qcState: 'unaccept',
+  });
+});
+
+it('sends a change anew that never reached the server', async () => {
+  const application = await fill();
+  const open = { repeatKey: 'one' };
+  await server.control('faults', { path: '/quality/1001/facilityAcceptances/commit', status: 502, times: 1 });
+  await expect(sendApplication(application, open)).rejects.toMatchObject({ response: { status: 502 } });
+  expect(await sendApplication({ ...application, quantity: '3' }, open)).toBeUndefined();
+});

@@ -1,0 +1,33 @@
+import { storage } from '@/core/storage';
+import { QC_STATE_MEASUREMENT_QUALIFIED, QC_STATE_REVIEW_NEW_SAVE } from '@/framework/constants';
+import { measurementList } from './measurementList';
+import { findMeasurementActions } from './measurementRowActions';
+
+const ME = 501;
+const target = (name: string) => `Domvale_Integration_Measurement_${name}`;
+
+beforeEach(() => {
+  storage.resetData();
+  storage.saveTenant(ME);
+  storage.saveProject(1001, '滨江一期');
+  storage.setActionRightsAll(1001, {
+    [target('Check')]: ['ModifySelf', 'DeleteSelf'],
+    [target('Review')]: ['ModifySelf'],
+    [target('Qualify')]: ['ModifyAll'],
+  });
+});
+
+it.each([
+  ['staged', 'submit delete'],
+  ['unrectified', 'qualify'],
+  ['unreviewed', 'qualify review'],
+  // A review that was begun without a network goes on.
+  [QC_STATE_REVIEW_NEW_SAVE, 'qualify review'],
+  ['unqualified', 'qualify'],
+  ['qualified', ''],
+  [QC_STATE_MEASUREMENT_QUALIFIED, ''],
+  ['reviewed', ''],
+])('his own bill in state %s offers its author: "%s"', (qcState, actions) => {
+  const bill = { id: 1, inspectionType: 'inspection', qcState, creatorId: ME };
+  expect(findMeasurementActions(measurementList, bill).join(' ')).toBe(actions);
+});

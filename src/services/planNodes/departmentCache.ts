@@ -1,0 +1,47 @@
+import { getAllDeptsList, getMembersList } from '@/api/admin';
+import { isSameId } from '@/core/isSameId';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+
+/** A department of the tenant with the people in it. */
+export interface KnownDepartment {
+  id: Id;
+  members: { userId: Id }[];
+}
+
+/** No department has this id. Without any id the server would answer the steps of all departments. */
+const NO_DEPARTMENT = -111111;
+
+const listKnown = () => storage.getDepartments() as KnownDepartment[];
+
+/** The departments that the user belongs to. */
+export const getOwnDepartmentIds = (departments = listKnown()): Id[] => {
+  const own = departments.filter(({ members }) =>
+    members.some(({ userId }) => isSameId(userId, storage.loadTenant())),
+  );
+  return own.length > 0 ? own.map(({ id }) => id) : [NO_DEPARTMENT];
+};
+
+export const isInDepartmentMembers = (departmentId: Id): boolean =>
+  getOwnDepartmentIds().some(id => isSameId(id, departmentId));
+
+/** Asks for one department after the other: a large tenant has hundreds. Who is not to be had stays as known. */
+export const cacheDepts = async (): Promise<KnownDepartment[]> => {
+  const user = storage.loadTenant();
+  const known = listKnown();
+  const listed = (await getAllDeptsList({ types: ['DEPARTMENT'] })).data ?? [];
+  const departments: KnownDepartment[] = [];
+  for (const department of listed) {
+    const answer = await getMembersList(department.id).catch(() => null);
+    const before = known.find(({ id }) => isSameId(id, department.id));
+    departments.push({ ...department, members: answer ? (answer.data ?? []) : (before?.members ?? []) });
+  }
+  if (storage.loadTenant() === user) storage.saveDepartments(departments);
+  return departments;
+};
+
+/** On a new device nothing is known yet. */
+export const loadOwnDepartmentIds = async (): Promise<Id[]> => {
+  const known = listKnown();
+  return getOwnDepartmentIds(known.length > 0 ? known : await cacheDepts());
+};

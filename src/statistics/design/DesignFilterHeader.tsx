@@ -1,0 +1,78 @@
+import { Component, type ReactNode } from 'react';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { FilterBar } from '@/ui/FilterBar';
+import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filterPanels';
+import type { DesignStatisticsState, DesignVersion } from './designStatistics';
+
+export interface DesignFilter {
+  designPhaseCodes: string[];
+  versionSources: string[];
+  startDate: string;
+  endDate: string;
+}
+
+interface Props {
+  designPhaseCodes: DesignStatisticsState['designPhaseCodes'];
+  versions: DesignStatisticsState['statisticsVersions'];
+  onFilterChange(filter: DesignFilter): void;
+  children: ReactNode;
+}
+
+interface Choice {
+  name: string;
+  code: string;
+}
+
+interface State {
+  range: DayRange;
+  phase: Choice;
+  version: Choice;
+}
+
+const ALL_PHASES = { name: '全部阶段', code: 'phaseAll' };
+const ALL_VERSIONS = { name: '全部版本', code: 'versionAll' };
+
+const KINDS: Record<string, string | undefined> = { model: '（模型）', drawing: '（图纸）' };
+
+/** Models and drawings of a phase have versions of the same name. */
+const toChoice = ({ name, kind = '', versionSource }: DesignVersion): Choice => ({
+  name: name + (KINDS[kind] ?? ''),
+  code: versionSource,
+});
+
+/** Which design work the board counts. */
+export class DesignFilterHeader extends Component<Props, State> {
+  state: State = { range: lastDays('近7天', 6), phase: ALL_PHASES, version: ALL_VERSIONS };
+
+  private change = (change: Partial<State>) => {
+    const { range, phase, version } = { ...this.state, ...change };
+    this.setState({ range, phase, version });
+    this.props.onFilterChange({
+      designPhaseCodes: [phase.code],
+      versionSources: [version.code],
+      startDate: formatUnixtimestampSimple(range.start),
+      endDate: formatUnixtimestampSimple(range.end),
+    });
+  };
+
+  render() {
+    const { designPhaseCodes, versions, children } = this.props;
+    const { range, phase, version } = this.state;
+    const ranges = [lastDays('近7天', 6), lastDays('近30天', 29)];
+    const phases = [ALL_PHASES, ...designPhaseCodes.map(({ props: { name, code } }) => ({ name, code }))];
+    const ofPhase = [ALL_VERSIONS, ...(versions[phase.code] ?? []).map(toChoice)];
+    return (
+      <FilterBar
+        filters={[
+          periodFilter(ranges, range, chosen => this.change({ range: chosen })),
+          choiceFilter('设计阶段', phases, phase, chosen =>
+            this.change({ phase: chosen, version: ALL_VERSIONS }),
+          ),
+          choiceFilter('版本', ofPhase, version, chosen => this.change({ version: chosen })),
+        ]}
+      >
+        {children}
+      </FilterBar>
+    );
+  }
+}

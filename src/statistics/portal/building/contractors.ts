@@ -1,0 +1,55 @@
+import type { BuildingPlanNode } from '@/api/plan';
+import { getCompaniesList, getPersonList, getProjectInfo } from '@/api/projectBasics';
+import { isSameId } from '@/core/isSameId';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+import { isBuildNodeModifyAll } from '@/services/rights';
+import { isOpen } from '../nodes/nodeStates';
+
+interface Company {
+  code?: string;
+  coperationId: Id;
+}
+
+const CONSTRUCTION_UNIT = 'SGDW';
+
+/** Notes who works for the units that build a project. What cannot be loaded stays as it was known. */
+export const getAllCompanyAndPersons = async (projectId: Id): Promise<void> => {
+  const companies = (await getCompaniesList(projectId, CONSTRUCTION_UNIT).catch(() => null))?.data;
+  if (!companies?.length) return;
+  storage.saveCompanies(projectId, companies);
+  const loadPersons = async ({ coperationId }: Company) => {
+    const persons = (await getPersonList(projectId, coperationId).catch(() => null))?.data;
+    if (persons?.length) storage.saveCompanyPersons(`${projectId}${coperationId}`, persons);
+  };
+  await Promise.all((companies as Company[]).map(loadPersons));
+};
+
+/** Notes which unit builds each segment of a project. */
+export const getProjectSegments = async (projectId: Id): Promise<void> => {
+  const project = (await getProjectInfo(projectId).catch(() => null))?.data;
+  for (const { id, contractorCode = '' } of (project?.segments ?? []) as {
+    id: Id;
+    contractorCode?: string;
+  }[]) {
+    const key = `${projectId}${id}`;
+    // Each write saves all that the app remembers.
+    if (storage.getSegmentAndConstrutorCode(key) !== contractorCode)
+      storage.saveSegmentAndConstrutorCode(key, contractorCode);
+  }
+};
+
+export const getBuildContractorCode = ({ projectId, segmentId }: BuildingPlanNode): string | undefined =>
+  storage.getSegmentAndConstrutorCode(`${projectId}${segmentId}`);
+
+/** Whether the user works for the unit of that code in a project. */
+export const isBelongToContractor = (projectId: Id, contractorCode?: string): boolean => {
+  const company = (storage.getCompanies(projectId) as Company[]).find(({ code }) => code === contractorCode);
+  if (!company) return false;
+  const persons = storage.getCompanyPersons(`${projectId}${company.coperationId}`) as { userId: Id }[];
+  return persons.some(({ userId }) => isSameId(userId, storage.loadTenant()));
+};
+
+/** Whether the user may report on a step of a building. */
+export const hasAuthority = (node: BuildingPlanNode, contractorCode?: string): boolean =>
+  isOpen(node) && isBuildNodeModifyAll() && isBelongToContractor(node.projectId, contractorCode);

@@ -1,0 +1,51 @@
+import { Component } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { ActionButton } from '@/ui/ActionButton';
+import { SelectableGridView } from '@/ui/SelectableGridView';
+import { type ChoiceGroup, type Choices, flipChoice } from './choices';
+
+interface Props {
+  chosen: Choices;
+  /** What one chooses can decide what else there is to choose. */
+  groupsOf(chosen: Choices): ChoiceGroup[];
+  onConfirm(chosen: Choices): void;
+}
+
+/** Groups of which any number can be chosen. Nothing holds until it is confirmed. */
+export class ChoicePanel extends Component<Props, { chosen: Choices }> {
+  state = { chosen: this.props.chosen };
+
+  private renderGroup = ({ key, name, options }: ChoiceGroup) => (
+    <View key={key} style={styles.group}>
+      <Text style={styles.name}>{name}</Text>
+      <SelectableGridView
+        data={options}
+        numColumns={2}
+        isSelected={({ value }) => !!this.state.chosen[key]?.includes(value)}
+        getItemText={option => option.name}
+        onItemSelected={({ value }) => this.setState({ chosen: flipChoice(this.state.chosen, key, value) })}
+      />
+    </View>
+  );
+
+  render() {
+    const { groupsOf, onConfirm } = this.props;
+    const { chosen } = this.state;
+    return (
+      <>
+        <ScrollView style={styles.groups} contentContainerStyle={styles.content}>
+          {groupsOf(chosen).map(this.renderGroup)}
+        </ScrollView>
+        <ActionButton text="确定" onPress={() => onConfirm(chosen)} />
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  groups: { maxHeight: 360 },
+  content: { paddingBottom: 8, gap: 16 },
+  group: { gap: 12 },
+  name: { fontSize: 15, fontWeight: 'bold', color: AppTheme.textColor },
+});

@@ -1,0 +1,110 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
+import { type InternalNode, type NodeFeedback, nodeFeedback } from '@/api/plan';
+import { DescriptionField } from '@/bills/create/DescriptionField';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { DateUtil } from '@/core/DateUtil';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
+import { BarItems } from '@/ui/BarItems';
+import { ChoiceRow } from '@/ui/ChoiceList';
+import { KLVDatePicker } from '@/ui/KLVDatePicker';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { sendChange } from '../nodes/sendChange';
+import { FeedbackBlock, REASONS } from './FeedbackBlock';
+
+/** Why a step is not finished. It can be told once; from then on the page only shows it. */
+class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>, NodeFeedback> {
+  state: NodeFeedback = {
+    reason: 'OWNER_DEPT_UNFINISHED',
+    reasonDescription: '',
+    predictFinishDate: DateUtil.getDay(),
+  };
+  private given = this.props.route.params.item.uncompletedFeedback ?? {};
+  private isGiven = Object.values(this.given).some(value => !!value);
+
+  componentDidMount() {
+    if (this.isGiven) return;
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem text="完成" onPress={this.save} />
+        </BarItems>
+      ),
+    });
+  }
+
+  private save = () => {
+    const { navigation, route, write } = this.props;
+    const { projectId, id } = route.params.item;
+    Keyboard.dismiss();
+    if (!this.state.reasonDescription) return Toast.info('请填写未完成原因');
+    sendChange(
+      write,
+      () => nodeFeedback(projectId, id, this.state),
+      () => storage.pop(navigation, 1),
+    );
+  };
+
+  private renderForm() {
+    const { reason, reasonDescription, predictFinishDate } = this.state;
+    return (
+      <>
+        <Text style={styles.heading}>未完成原因</Text>
+        <KLVListRow>
+          {REASONS.map(({ code, name }) => (
+            <ChoiceRow
+              key={code}
+              text={name}
+              isSelected={code === reason}
+              onPress={() => this.setState({ reason: code })}
+            />
+          ))}
+        </KLVListRow>
+        <KLVListRow style={styles.description}>
+          <DescriptionField
+            text={reasonDescription}
+            label="具体原因"
+            placeholder="请阐述具体原因(必填项)..."
+            onChange={text => this.setState({ reasonDescription: text })}
+          />
+        </KLVListRow>
+        <KLVListRow>
+          <KLVDatePicker
+            title="预计完成时间"
+            date={DateUtil.getTime(predictFinishDate)}
+            textStyle={styles.date}
+            onDateChange={date =>
+              this.setState({ predictFinishDate: formatUnixtimestampSimple(date.getTime()) })
+            }
+          />
+        </KLVListRow>
+      </>
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+        {this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}
+      </ScrollView>
+    );
+  }
+}
+
+export const NodeReasonPage = writingPage(NodeReasonView, { title: '未完成任务反馈' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  heading: {
+    paddingTop: 16,
+    paddingHorizontal: AppTheme.pageMargin + 4,
+    fontSize: 15,
+    lineHeight: 22,
+    color: AppTheme.secondTextColor,
+  },
+  description: { paddingBottom: 10 },
+  date: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,10 @@
+import { StyleSheet } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { StatusActionButton } from '@/ui/StatusActionButton';
+
+/** Ends a step, on its card. */
+export const CompleteButton = ({ onPress }: { onPress(): void }) => (
+  <StatusActionButton noShadow text="任务完成" color="#FFFFFF" style={styles.button} onClick={onPress} />
+);
+
+const styles = StyleSheet.create({ button: { height: 32, backgroundColor: AppTheme.closedColor } });

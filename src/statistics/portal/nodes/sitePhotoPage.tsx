@@ -1,0 +1,116 @@
+import { Component } from 'react';
+import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
+import type { PickedFile } from '@/api/attachment';
+import { DescriptionField } from '@/bills/create/DescriptionField';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import type { Page } from '@/core/storage';
+import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import { BarItems } from '@/ui/BarItems';
+import { ImageChooserView } from '@/ui/ImageChooserView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { NetImagesView } from '@/ui/NetImagesView';
+import { sendChange } from './sendChange';
+
+export interface SiteReport {
+  description: string;
+  /** At most one photo. */
+  files: PickedFile[];
+}
+
+interface Kind<Node> {
+  read(node: Node): SiteReport;
+  /** Answers the step as the server has it now. */
+  send(node: Node, report: SiteReport): Promise<Node>;
+  mustSaySomething?: boolean;
+}
+
+export interface SitePhotoParams<Node> {
+  item: Node;
+  isEdit: boolean;
+  callback?(node: Node): void;
+}
+
+type PageProps<Node> = WritingPageProps<SitePhotoParams<Node>>;
+
+class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node> }, SiteReport> {
+  state = this.props.kind.read(this.props.route.params.item);
+
+  componentDidMount() {
+    const { navigation, route } = this.props;
+    if (!route.params.isEdit) return;
+    navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem text="完成" onPress={this.save} />
+        </BarItems>
+      ),
+    });
+  }
+
+  private save = () => {
+    const { navigation, route, write, kind } = this.props;
+    const { item, callback } = route.params;
+    const { description, files } = this.state;
+    Keyboard.dismiss();
+    if (kind.mustSaySomething && !description && files.length === 0)
+      return Toast.info('请填写描述信息或图片');
+    sendChange(
+      write,
+      () => kind.send(item, this.state),
+      node => {
+        callback?.(node);
+        storage.pop(navigation, 1);
+      },
+    );
+  };
+
+  private renderReport() {
+    const { description, files } = this.state;
+    return (
+      <>
+        {!!description && <Text style={styles.text}>{description}</Text>}
+        <NetImagesView files={files} />
+      </>
+    );
+  }
+
+  private renderForm() {
+    const { description, files } = this.state;
+    return (
+      <>
+        <DescriptionField
+          text={description}
+          label="描述信息"
+          placeholder="请输入描述信息"
+          onChange={text => this.setState({ description: text })}
+        />
+        <ImageChooserView
+          files={files}
+          maxSelectedCount={1}
+          style={styles.photos}
+          onChange={photos => this.setState({ files: photos })}
+        />
+      </>
+    );
+  }
+
+  render() {
+    return (
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.page}>
+        <KLVListRow>{this.props.route.params.isEdit ? this.renderForm() : this.renderReport()}</KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+/** How it looks on site: the page of a kind of steps. */
+export const sitePhotoPage = <Node,>(kind: Kind<Node>): Page =>
+  writingPage((props: PageProps<Node>) => <SitePhotoView {...props} kind={kind} />, { title: '现场照片' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  text: { padding: AppTheme.pageMargin, fontSize: 16, lineHeight: 24, color: AppTheme.textColor },
+  photos: { padding: AppTheme.pageMargin },
+});

@@ -1,0 +1,169 @@
+import { Component } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import type { PickedFile } from '@/api/attachment';
+import { commitGarageInfo, type GarageProps, updateGarageInfo } from '@/api/plan';
+import { Attempt } from '@/bills/Attempt';
+import { SmallButton } from '@/bills/list/SmallButton';
+import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { storage } from '@/core/storage';
+import type { AttachmentRef, Id } from '@/core/types';
+import { AppTheme } from '@/framework/AppTheme';
+import { BarItems } from '@/ui/BarItems';
+import { ButtonView } from '@/ui/ButtonView';
+import { KLVListRow } from '@/ui/KLVListRow';
+import { pickPhoto } from '../pickPhoto';
+import { uploadFirst } from '../uploadFirst';
+import { GarageDrawing } from './GarageDrawing';
+import type { GarageRecord } from './GarageRecord';
+
+type Process = GarageProps['constructionProcess'][number];
+
+interface Row extends Process {
+  /** Tells the rows apart while they are edited. */
+  inputId: number;
+}
+
+interface State {
+  files: (PickedFile | AttachmentRef)[];
+  rows: Row[];
+}
+
+const LONGEST = 15;
+const FIELDS = [
+  ['name', '请输入车库区域'],
+  ['description', '请输入施工状态'],
+] as const;
+
+class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageInfo: GarageRecord }>, State> {
+  private nextId = 0;
+  private attempt = new Attempt();
+
+  private toRow = ({ name, description }: Process): Row => {
+    this.nextId += 1;
+    return { name, description, inputId: this.nextId };
+  };
+  private emptyRow = () => this.toRow({ name: '', description: '' });
+
+  state: State = this.readRecord(this.props.route.params.garageInfo);
+
+  private readRecord({ files = [], constructionProcess = [] }: GarageRecord): State {
+    const rows = constructionProcess.map(this.toRow);
+    return { files, rows: rows.length > 0 ? rows : [this.emptyRow()] };
+  }
+
+  componentDidMount() {
+    this.props.navigation.setOptions({
+      headerRight: () => (
+        <BarItems>
+          <BarItems.RightBarItem text="保存" textStyle={styles.save} onPress={this.save} />
+        </BarItems>
+      ),
+    });
+  }
+
+  private send = async () => {
+    const { projectId, garageInfo } = this.props.route.params;
+    const { files, rows } = this.state;
+    const props = {
+      files: await uploadFirst(files, projectId),
+      constructionProcess: rows.map(({ name, description }) => ({ name, description })),
+    };
+    return garageInfo.id
+      ? updateGarageInfo({ projectId, garageId: garageInfo.id, props })
+      : commitGarageInfo({ projectId, props }, this.attempt.keyFor(props));
+  };
+
+  private save = () => {
+    const { navigation, write } = this.props;
+    write({ send: this.send, failure: '保存失败', onDone: () => storage.goBack(navigation) });
+  };
+
+  private changeDrawing = async () => {
+    const photo = await pickPhoto();
+    if (photo) this.setState({ files: [photo] });
+  };
+
+  private edit(inputId: number, change: Partial<Process>) {
+    this.setState(({ rows }) => ({
+      rows: rows.map(row => (row.inputId === inputId ? { ...row, ...change } : row)),
+    }));
+  }
+
+  private remove(inputId: number) {
+    this.setState(({ rows }) => ({ rows: rows.filter(row => row.inputId !== inputId) }));
+  }
+
+  private renderRow = (row: Row, index: number) => (
+    <View key={row.inputId} style={styles.row}>
+      {FIELDS.map(([field, placeholder]) => (
+        <TextInput
+          key={field}
+          value={row[field]}
+          accessibilityLabel={`${placeholder}${index + 1}`}
+          placeholder={placeholder}
+          placeholderTextColor={AppTheme.placeholderColor}
+          maxLength={LONGEST}
+          style={styles.input}
+          onChangeText={text => this.edit(row.inputId, { [field]: text })}
+        />
+      ))}
+      <SmallButton
+        icon="icon_delete"
+        label={`删除进展${index + 1}`}
+        onPress={() => this.remove(row.inputId)}
+      />
+    </View>
+  );
+
+  render() {
+    const { files, rows } = this.state;
+    return (
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        style={styles.page}
+        contentContainerStyle={styles.content}
+      >
+        <KLVListRow style={styles.drawing}>
+          <Pressable role="button" accessibilityLabel="选择车库图纸" onPress={this.changeDrawing}>
+            <GarageDrawing file={files[0]} hint="点击添加车库图纸" />
+          </Pressable>
+        </KLVListRow>
+        <KLVListRow style={styles.process}>
+          <Text style={styles.title}>施工进展</Text>
+          {rows.map(this.renderRow)}
+          <ButtonView
+            type="outline"
+            text="添加进展"
+            onClick={() => this.setState({ rows: [...rows, this.emptyRow()] })}
+          />
+        </KLVListRow>
+      </ScrollView>
+    );
+  }
+}
+
+/** The garage's drawing and the state of its parts. */
+export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报' });
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  content: { paddingBottom: 24 },
+  save: { color: AppTheme.primaryColor },
+  drawing: { padding: AppTheme.pageMargin },
+  process: { padding: AppTheme.pageMargin, gap: 10 },
+  title: { fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: AppTheme.touchSize,
+    paddingVertical: 0,
+    paddingHorizontal: 10,
+    fontSize: 15,
+    color: AppTheme.textColor,
+    borderRadius: AppTheme.buttonRadius,
+    backgroundColor: AppTheme.pageColor,
+    outlineWidth: 0,
+  },
+});

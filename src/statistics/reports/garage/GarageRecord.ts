@@ -1,0 +1,5 @@
+import type { GarageProps } from '@/api/plan';
+import type { Id } from '@/core/types';
+
+/** The server has none before the first is filled in. */
+export type GarageRecord = Partial<GarageProps> & { id?: Id };

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { ExpandableBar } from '@/ui/ExpandableBar';
+import { KLVListRow } from '@/ui/KLVListRow';
+
+interface Props {
+  title: string;
+  /** Given, there is a report to be filed. */
+  clickReport?(): void;
+  children?: ReactNode;
+}
+
+/** A segment or a department of the weekly report. */
+export const ReportFillSection = ({ title, clickReport, children }: Props) => (
+  <KLVListRow>
+    <ExpandableBar
+      title={title}
+      actionText={clickReport && '填报'}
+      onHeaderAction={clickReport}
+      childrenStyle={styles.content}
+    >
+      {children}
+    </ExpandableBar>
+  </KLVListRow>
+);
+
+export const nameSegment = ({ name, contractorName }: { name: string; contractorName?: string }): string =>
+  contractorName ? `${name}(${contractorName})` : name;
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: AppTheme.pageMargin, paddingBottom: 12, gap: 10 },
+});
