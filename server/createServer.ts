@@ -42,8 +42,10 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   server.addHook('onRequest', async (_request, reply) => void reply.headers(ISOLATION));
   server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, _request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
-    if (status >= 500 && !(error instanceof Refusal)) process.stderr.write(`${error.stack}\n`);
-    const body = error instanceof Refusal ? error.body : { message: error.message };
+    const isOwnFault = status >= 500 && !(error instanceof Refusal);
+    if (isOwnFault) process.stderr.write(`${error.stack}\n`);
+    const message = isOwnFault ? '服务器错误' : error.message;
+    const body = error instanceof Refusal ? error.body : { message };
     return reply.code(status).type('application/json; charset=utf-8').send(JSON.stringify(body));
   });
   server.setNotFoundHandler((_request, reply) => reply.code(404).send({ message: '请求的地址不存在' }));

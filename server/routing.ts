@@ -1,6 +1,7 @@
 import { Readable } from 'node:stream';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { type Caller, findCaller } from './auth';
+import { checkShapes } from './checkShapes';
 import type { Fields, Records, Scope } from './records';
 import { refuse } from './refuse';
 
@@ -65,6 +66,7 @@ export const createRouter = (server: FastifyInstance, records: Records): Router 
           caller,
           scope: isOpen ? {} : scopeOf(caller, params.project),
         };
+        checkShapes(call.body);
         const answer = await handler(call);
         if (answer === undefined) return reply.code(200).type('application/json').send('null');
         return typeof answer === 'string' || answer instanceof Buffer || answer instanceof Readable

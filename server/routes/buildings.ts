@@ -102,6 +102,7 @@ const addFloors = ({ get, post, put, delete: remove }: Router) => {
   });
   post(`${FLOORS}/batchSave`, call => {
     requireManager(call);
+    if (!Array.isArray(call.body)) refuse(400, '缺少楼层');
     const wanted = (call.body as Floor[]).map(({ id }) => id);
     const floors = current(call);
     const isSameSet = wanted.length === floors.length && floors.every(({ id }) => wanted.includes(id));

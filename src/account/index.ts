@@ -3,10 +3,11 @@ import { ChangePasswordPage } from './ChangePasswordPage';
 import { ChoosePage } from './ChoosePage';
 import { ForgotPage } from './ForgotPage';
 import { forgotReducer } from './forgot';
+import { GuidePage } from './GuidePage';
 import { LoginPage } from './LoginPage';
 import { loginInReducer } from './loginIn';
 
 export const accountPackage = {
-  pages: { ChangePasswordPage, ChoosePage, ForgotPage, LoginPage, TenantPage: ChoosePage },
+  pages: { ChangePasswordPage, ChoosePage, ForgotPage, GuidePage, LoginPage, TenantPage: ChoosePage },
   reducers: { forgot: forgotReducer, loginIn: loginInReducer as Reducer },
 };

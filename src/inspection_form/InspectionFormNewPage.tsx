@@ -1,6 +1,7 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { isWriting } from '@/bills/oneWrite';
 import { takeBack } from '@/bills/takeBack';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
@@ -114,7 +115,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   render() {
     const { building, position, saved } = this.state;
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         {/* The rows keep what was typed; the next position begins with new ones. */}
         <KLVListRow key={saved}>
           <InputListRow
@@ -144,7 +145,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
             onClick={() => this.save(this.startNext)}
           />
         )}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -155,7 +156,6 @@ export const InspectionFormNewPage = writingPage(InspectionFormNewView, ({ route
 }));
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   button: { marginTop: 16, marginHorizontal: AppTheme.pageMargin },
   delete: { color: AppTheme.todoColor },
 });

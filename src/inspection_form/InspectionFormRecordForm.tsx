@@ -1,6 +1,8 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { DescriptionField } from '@/bills/create/DescriptionField';
+import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import type { Id } from '@/core/billTypes';
 import type { CheckUser, CurrentProcedure } from '@/core/inspectionFormTypes';
 import type { Navigation } from '@/core/Navigation';
@@ -76,48 +78,43 @@ export class InspectionFormRecordForm extends Component<Props, State> {
   render() {
     const { description, checkUsers, checkDate } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          {this.renderItems()}
-          <KLVListRow>
-            <DescriptionField
-              label="检查记录"
-              placeholder="检查记录(必填项)..."
-              text={description}
-              onChange={text => this.setState({ description: text })}
-            />
-            <View style={styles.gap} />
-          </KLVListRow>
-          <KLVListRow>
-            <UserPickerField
-              navigation={this.props.navigation}
-              users={checkUsers}
-              onUserChange={users => this.setState({ checkUsers: users })}
-            />
-            <SeparatorView type="indent" />
-            <KLVDatePicker
-              title="检查日期"
-              date={checkDate}
-              textStyle={styles.date}
-              onDateChange={date => this.setState({ checkDate: date.getTime() })}
-            />
-          </KLVListRow>
-        </ScrollView>
-        <View style={styles.footer}>
-          <ActionButton text="提交" onPress={this.submit} />
-        </View>
-      </View>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="提交" onPress={this.submit} />
+          </FormFooter>
+        }
+      >
+        {this.renderItems()}
+        <KLVListRow>
+          <DescriptionField
+            label="检查记录"
+            placeholder="检查记录(必填项)..."
+            text={description}
+            onChange={text => this.setState({ description: text })}
+          />
+          <View style={styles.gap} />
+        </KLVListRow>
+        <KLVListRow>
+          <UserPickerField
+            navigation={this.props.navigation}
+            users={checkUsers}
+            onUserChange={users => this.setState({ checkUsers: users })}
+          />
+          <SeparatorView type="indent" />
+          <KLVDatePicker
+            title="检查日期"
+            date={checkDate}
+            textStyle={styles.date}
+            onDateChange={date => this.setState({ checkDate: date.getTime() })}
+          />
+        </KLVListRow>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
   title: {
     paddingVertical: 12,
     paddingHorizontal: AppTheme.pageMargin,
@@ -128,10 +125,4 @@ const styles = StyleSheet.create({
   },
   gap: { height: 10 },
   date: { alignItems: 'flex-end' },
-  footer: {
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    backgroundColor: AppTheme.cardColor,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: AppTheme.lineColor,
-  },
 });

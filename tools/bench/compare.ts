@@ -6,6 +6,11 @@ const time = async (work: () => unknown): Promise<number> => {
   return performance.now() - start;
 };
 
+export const printRatio = (name: string, ours: number[], bare: number[]): void => {
+  const [our, their] = [ours, bare].map(median);
+  console.log(`${name}: ${(our / their).toFixed(2)} (${our.toFixed(2)} ms against ${their.toFixed(2)} ms)`);
+};
+
 /**
  * Runs both in turns, so that a busy machine slows them alike, and prints how much longer ours takes. What has to
  * be made ready for each of them is not counted.
@@ -24,6 +29,5 @@ export const compare = async (
     await prepareBare?.();
     times[1].push(await time(bare));
   }
-  const [our, their] = times.map(median);
-  console.log(`${name}: ${(our / their).toFixed(2)} (${our.toFixed(2)} ms against ${their.toFixed(2)} ms)`);
+  printRatio(name, ...times);
 };

@@ -4,6 +4,7 @@ import { disinfectionSterilizationCommit } from '@/api/antiepidemic';
 import type { PickedFile } from '@/api/attachment';
 import { getDisinfectionSterilizationAreaDict } from '@/api/dictionaries';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -13,7 +14,7 @@ import { Toast } from '@/framework/Toast';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { Loaded } from '@/ui/Loaded';
-import { EntryRow, FormPage, TextFieldRow } from './FormRows';
+import { EntryRow, TextFieldRow } from './FormRows';
 import { saveHeader } from './saveHeader';
 import { askToSave, saveRecord } from './saveRecord';
 

@@ -1,9 +1,4 @@
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { FormFooter } from '@/bills/FormFooter';
 import type { DictItem } from '@/core/types';
-import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '@/ui/ActionButton';
 import { ActionSheetSelectView } from '@/ui/ActionSheetSelectView';
 import { InputListRow } from '@/ui/InputListRow';
 import { toNumberText } from '@/ui/toNumberText';
@@ -57,26 +52,3 @@ export const EntryRow = <Entry extends DictItem>({ title, entries, chosen, onCho
     selectCallback={onChoose}
   />
 );
-
-/** The rows of a form, and the button that completes it unless the header has one. */
-export const FormPage = ({ onSave, children }: { onSave?(): void; children: ReactNode }) => (
-  <View style={styles.page}>
-    <ScrollView
-      automaticallyAdjustKeyboardInsets
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.rows}
-    >
-      {children}
-    </ScrollView>
-    {onSave && (
-      <FormFooter>
-        <ActionButton text="确定" onPress={onSave} />
-      </FormFooter>
-    )}
-  </View>
-);
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
-});

@@ -7,18 +7,21 @@ import {
   temperatureCheck,
 } from '@/api/antiepidemic';
 import { Attempt } from '@/bills/Attempt';
+import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { parseErrorRespose } from '@/bills/parseErrorRespose';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { Toast } from '@/framework/Toast';
+import { ActionButton } from '@/ui/ActionButton';
 import { BarItems } from '@/ui/BarItems';
 import { InputListRow } from '@/ui/InputListRow';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { Loaded } from '@/ui/Loaded';
 import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { SelectableGridView } from '@/ui/SelectableGridView';
-import { EntryRow, FormPage, type TextField, TextFieldRow } from './FormRows';
+import { EntryRow, type TextField, TextFieldRow } from './FormRows';
 import { ID_CARD, TEMPERATURE } from './registrations';
 import { saveRecord } from './saveRecord';
 import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';
@@ -120,7 +123,13 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
     const { userName, idCardNum, person, place, temperature, symptom, symptomDescription, isScan } =
       this.state;
     return (
-      <FormPage onSave={this.save}>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="确定" onPress={this.save} />
+          </FormFooter>
+        }
+      >
         <KLVListRow>
           <TextFieldRow
             field={NAME}

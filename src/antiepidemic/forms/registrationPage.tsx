@@ -1,14 +1,17 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { Attempt } from '@/bills/Attempt';
+import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
+import { ActionButton } from '@/ui/ActionButton';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { SelectRow } from '@/ui/SelectRow';
-import { FormPage, type TextField, TextFieldRow } from './FormRows';
+import { type TextField, TextFieldRow } from './FormRows';
 import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
 import { saveRecord } from './saveRecord';
 
@@ -56,7 +59,13 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
   render() {
     const { fields, datePlace } = this.props.kind;
     return (
-      <FormPage onSave={this.save}>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="确定" onPress={this.save} />
+          </FormFooter>
+        }
+      >
         <KLVListRow>
           {fields.slice(0, datePlace).map(this.renderField)}
           <SelectRow

@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import type { Building, Segment } from '@/core/types';
 import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
 import type { Separator } from '@/ui/SeparatorView';
@@ -25,7 +26,7 @@ export const BuildingSelectRow = ({ value, selectedSegment, dataList = [], ...pr
       initial
       showRequired
       dataList={offered}
-      selectIndex={offered.findIndex(({ id }) => String(id) === String(value.id))}
+      selectIndex={offered.findIndex(({ id }) => isSameId(id, value.id))}
       selectCallback={building => building && props.selectCallback(building)}
     />
   );

@@ -1,5 +1,6 @@
 import { Component } from 'react';
-import { Keyboard, type KeyboardEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, type KeyboardEvent, StyleSheet } from 'react-native';
+import { FormPage } from '@/bills/FormPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -171,43 +172,38 @@ export class CreateForm extends Component<Props, State> {
     const { kind, navigation, inspectionInfo } = this.props;
     const { selection, stars, isKeyboardShown } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          {this.renderPlace()}
-          {this.renderDescription()}
-          <KLVListRow>
-            <kind.FirstStepRows
-              navigation={navigation}
-              draft={inspectionInfo}
-              selection={selection}
-              stars={stars}
-              onChange={this.select}
-            />
-            <RelatedRows
-              kind={kind}
-              navigation={navigation}
-              draft={inspectionInfo}
-              selection={selection}
-              onChange={this.select}
-            />
-          </KLVListRow>
-        </ScrollView>
-        {!isKeyboardShown && (
-          <FormFooter>
-            <ActionButton text="下一步" onPress={this.next} />
-          </FormFooter>
-        )}
-      </View>
+      <FormPage
+        footer={
+          !isKeyboardShown && (
+            <FormFooter>
+              <ActionButton text="下一步" onPress={this.next} />
+            </FormFooter>
+          )
+        }
+      >
+        {this.renderPlace()}
+        {this.renderDescription()}
+        <KLVListRow>
+          <kind.FirstStepRows
+            navigation={navigation}
+            draft={inspectionInfo}
+            selection={selection}
+            stars={stars}
+            onChange={this.select}
+          />
+          <RelatedRows
+            kind={kind}
+            navigation={navigation}
+            draft={inspectionInfo}
+            selection={selection}
+            onChange={this.select}
+          />
+        </KLVListRow>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  rows: { paddingBottom: 16 },
   photos: { padding: AppTheme.pageMargin },
 });

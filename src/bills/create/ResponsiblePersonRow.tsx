@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationRole } from '@/core/types';
 import { getPersonList } from '@/services/projectBasics';
@@ -54,7 +55,7 @@ export class ResponsiblePersonRow extends Component<Props, State> {
   };
 
   private indexIn(people: CoperationRole[]): number {
-    return people.findIndex(({ userId }) => String(userId) === String(this.props.value.userId));
+    return people.findIndex(({ userId }) => isSameId(userId, this.props.value.userId));
   }
 
   render() {

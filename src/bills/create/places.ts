@@ -1,7 +1,6 @@
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type { Building, Segment } from '@/core/types';
-
-const isId = (one: unknown, other: unknown) => String(one) === String(other);
 
 const buildingIdsOf = ({ buildingIds }: Partial<Segment>): string[] =>
   (buildingIds ?? '')
@@ -12,10 +11,10 @@ const buildingIdsOf = ({ buildingIds }: Partial<Segment>): string[] =>
 export const findById = <Item extends { id: Id }>(
   items: Item[] | undefined,
   id: Id | null | undefined,
-): Item | undefined => items?.find(item => isId(item.id, id));
+): Item | undefined => items?.find(item => isSameId(item.id, id));
 
 export const findSegmentOf = (buildingId: Id, segments: Segment[]): Segment | undefined =>
-  segments.find(segment => buildingIdsOf(segment).some(id => isId(id, buildingId)));
+  segments.find(segment => buildingIdsOf(segment).some(id => isSameId(id, buildingId)));
 
 /** The known buildings of a segment. */
 export const buildingsOf = (segment: Partial<Segment>, buildings: Building[] = []): Building[] =>

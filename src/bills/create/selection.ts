@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import type { Building, Segment } from '@/core/types';
 import type { RelevantModel } from '@/services/bimPages';
 import type { CreateKind, Selection } from './CreateKind';
@@ -26,7 +27,7 @@ export const chooseBuilding = (
   { id, name }: Choice,
 ): Partial<Selection> => ({
   selectedBuilding: { id, name },
-  ...(String(id) !== String(selectedBuilding.id) && { relevantModel: {} }),
+  ...(!isSameId(id, selectedBuilding.id) && { relevantModel: {} }),
 });
 
 /** An element brings its building along, and the segment of that one where the chosen one doesn't hold it. */
@@ -41,10 +42,9 @@ export const chooseModel = (
   const fits = !!selectedSegment.id && (offered.length === 0 || !!findById(offered, buildingId));
   return {
     relevantModel: model,
-    selectedBuilding:
-      String(buildingId) === String(selectedBuilding.id)
-        ? selectedBuilding
-        : { id: buildingId, name: buildingName },
+    selectedBuilding: isSameId(buildingId, selectedBuilding.id)
+      ? selectedBuilding
+      : { id: buildingId, name: buildingName },
     selectedSegment: fits ? selectedSegment : (findSegmentOf(buildingId, segments) ?? selectedSegment),
   };
 };

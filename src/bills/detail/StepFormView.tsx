@@ -1,5 +1,7 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -7,6 +9,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { BarItems } from '@/ui/BarItems';
+import { ButtonRow } from '@/ui/ButtonRow';
 import { ButtonView } from '@/ui/ButtonView';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { Icon } from '@/ui/icons';
@@ -170,17 +173,21 @@ export class StepFormView extends Component<Props, State> {
 
   private renderButtons() {
     if (isReview(this.props.route.params)) {
-      return this.state.needRectification ? (
-        <ButtonView text="问题退回" style={[styles.button, styles.sendBack]} onClick={this.submit} />
-      ) : (
-        <ButtonView text="问题关闭" style={styles.button} onClick={this.submit} />
+      return (
+        <ButtonRow>
+          {this.state.needRectification ? (
+            <ButtonView text="问题退回" style={[styles.button, styles.sendBack]} onClick={this.submit} />
+          ) : (
+            <ButtonView text="问题关闭" style={styles.button} onClick={this.submit} />
+          )}
+        </ButtonRow>
       );
     }
     return (
-      <>
+      <ButtonRow>
         {this.renderAssign()}
         <ButtonView text="提交" style={styles.button} onClick={this.submit} />
-      </>
+      </ButtonRow>
     );
   }
 
@@ -188,58 +195,40 @@ export class StepFormView extends Component<Props, State> {
     const { kind } = this.props;
     const { description, files, needRectification, date } = this.state;
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.rows}
-        >
-          <KLVListRow>
-            <DescriptionField
-              text={description}
-              placeholder="现场情况描述..."
-              onChange={text => this.setState({ description: text })}
-            />
-            <ImageChooserView
-              style={styles.photos}
-              files={files}
-              onChange={photos => this.setState({ files: photos })}
-            />
-          </KLVListRow>
-          {isReview(this.props.route.params) && (
-            <RectificationRows
-              data={{ needRectification, date }}
-              isAlwaysNeeded={false}
-              DegreeRow={undefined}
-              onChange={changes => this.setState(changes as Pick<State, 'needRectification' | 'date'>)}
-            />
-          )}
-          {this.renderBill()}
-          {kind.headerForm && <View style={styles.below}>{this.renderAssign()}</View>}
-        </ScrollView>
-        {!kind.headerForm && <View style={styles.footer}>{this.renderButtons()}</View>}
-      </View>
+      <FormPage footer={!kind.headerForm && <FormFooter>{this.renderButtons()}</FormFooter>}>
+        <KLVListRow>
+          <DescriptionField
+            text={description}
+            placeholder="现场情况描述..."
+            onChange={text => this.setState({ description: text })}
+          />
+          <ImageChooserView
+            style={styles.photos}
+            files={files}
+            onChange={photos => this.setState({ files: photos })}
+          />
+        </KLVListRow>
+        {isReview(this.props.route.params) && (
+          <RectificationRows
+            data={{ needRectification, date }}
+            isAlwaysNeeded={false}
+            DegreeRow={undefined}
+            onChange={changes => this.setState(changes as Pick<State, 'needRectification' | 'date'>)}
+          />
+        )}
+        {this.renderBill()}
+        {kind.headerForm && <View style={styles.below}>{this.renderAssign()}</View>}
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  rows: { paddingBottom: 24 },
   photos: { padding: AppTheme.pageMargin },
   arrow: { flex: 1, alignItems: 'flex-end' },
-  footer: {
-    paddingVertical: 8,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    flexDirection: 'row',
-    gap: 12,
-    backgroundColor: AppTheme.cardColor,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: AppTheme.lineColor,
-  },
   below: { margin: AppTheme.pageMargin },
   submit: { fontWeight: '600', color: AppTheme.primaryColor },
-  button: { flex: 1, boxShadow: 'none' },
+  button: { boxShadow: 'none' },
   sendBack: { backgroundColor: AppTheme.todoColor },
   assign: { borderWidth: 1, borderColor: AppTheme.placeholderColor, boxShadow: 'none' },
 });

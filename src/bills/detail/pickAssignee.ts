@@ -1,4 +1,5 @@
 import type { Id, InspectionInfo } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
@@ -18,7 +19,7 @@ export const pickAssignee = (
       userId,
     })),
     filter: ({ userId, deptId }: { userId: Id; deptId?: Id }) =>
-      String(deptId) === String(constructionCompanyId) && String(userId) !== String(responsibleUserId),
+      isSameId(deptId, constructionCompanyId as Id) && !isSameId(userId, responsibleUserId as Id),
     onUserSelected: ([user = {}]) => onPick(user),
   };
   storage.pushNext(navigation, 'UserListPage', { item });

@@ -1,5 +1,6 @@
 import type { Id, MenuNode, ProjectInfo, RightSet, Segment, TenantId } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { isSameId } from '../isSameId';
 import { AccountStorage } from './AccountStorage';
 
 type ServerConfig = { drawingBaseUrl?: string; modelBaseUrl?: string };
@@ -54,7 +55,7 @@ export class ProjectStorage extends AccountStorage {
 
   private rememberProject(key: string, project: ProjectInfo, length: number): void {
     const older: ProjectInfo[] = this.getItem(key) ?? [];
-    const others = older.filter(known => String(known.id) !== String(project.id));
+    const others = older.filter(known => !isSameId(known.id, project.id));
     this.setItem(key, [project, ...others].slice(0, length));
   }
 

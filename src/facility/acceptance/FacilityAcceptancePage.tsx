@@ -9,7 +9,7 @@ import { Toast } from '@/framework/Toast';
 import { ActionModal } from '@/ui/ActionModal';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
-import { type AcceptanceDraft, findFault, sendAcceptance } from './acceptanceForms';
+import { type AcceptanceDraft, findFault, hasInput, sendAcceptance } from './acceptanceForms';
 import { deliveryRows, type SectionRow, supervisorRows } from './billSections';
 import { FAILED_COLOR, PASSED_COLOR } from './facilityStates';
 import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
@@ -71,6 +71,7 @@ class FacilityAcceptanceView extends Component<WritingPageProps<Params>, Accepta
         navigation={navigation}
         routeName={route.name}
         billId={route.params.id}
+        hasInput={hasInput(this.state)}
         toFacts={this.toFacts}
         buttons={<ResultButtons passed="验收合格" failed="验收不合格" onPress={this.commitResult} />}
       >

@@ -51,6 +51,7 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
         navigation={navigation}
         routeName={route.name}
         billId={route.params.acceptanceId}
+        hasInput={this.state.files.length > 0}
         toFacts={this.toFacts}
         buttons={<ResultButtons passed="送检合格" failed="送检不合格" onPress={this.submit} />}
       >

@@ -64,12 +64,13 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
 
   render() {
     const { navigation, route } = this.props;
-    const { sendDate, files } = this.state;
+    const { quantity, sendDate, files } = this.state;
     return (
       <StepFormFrame
         navigation={navigation}
         routeName={route.name}
         billId={route.params.acceptanceId}
+        hasInput={quantity !== '' || files.length > 0}
         toFacts={toFacts}
         buttons={<ActionButton text="提交送检记录" onPress={this.submit} />}
       >
@@ -79,7 +80,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
             placeholder="必填项"
             extraText="组"
             bottomSeparator="indent"
-            onChangeText={quantity => this.setState({ quantity })}
+            onChangeText={text => this.setState({ quantity: text })}
           />
           <KLVDatePicker
             title="送检时间"

@@ -1,4 +1,5 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { ButtonRow } from '@/ui/ButtonRow';
 import { ButtonView } from '@/ui/ButtonView';
 import { FAILED_COLOR, PASSED_COLOR } from './facilityStates';
 
@@ -10,15 +11,14 @@ interface Props {
 
 /** The two ends of a step that judges. */
 export const ResultButtons = ({ passed, failed, onPress }: Props) => (
-  <View style={styles.row}>
+  <ButtonRow>
     <ButtonView text={failed} style={[styles.button, styles.failed]} onClick={() => onPress(false)} />
     <ButtonView text={passed} style={[styles.button, styles.passed]} onClick={() => onPress(true)} />
-  </View>
+  </ButtonRow>
 );
 
 const styles = StyleSheet.create({
-  row: { paddingVertical: 8, flexDirection: 'row', gap: 12 },
-  button: { flex: 1, paddingHorizontal: 8, boxShadow: 'none' },
+  button: { paddingHorizontal: 8, boxShadow: 'none' },
   passed: { backgroundColor: PASSED_COLOR },
   failed: { backgroundColor: FAILED_COLOR },
 });

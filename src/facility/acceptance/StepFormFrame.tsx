@@ -3,8 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
-import { isWriting } from '@/bills/oneWrite';
-import { takeBack } from '@/bills/takeBack';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -19,6 +18,8 @@ interface Props {
   navigation: Navigation;
   routeName: string;
   billId: Id;
+  /** The user has begun to fill in the form. */
+  hasInput: boolean;
   /** What has to be known of the bill for this step, in groups with their titles. */
   toFacts(info: FacilityAcceptanceInfo): [title: string, rows: SectionRow[]][];
   buttons: ReactNode;
@@ -28,18 +29,6 @@ interface Props {
 /** What the forms of all steps share. The user need not wait for the bill: the form works without it. */
 export class StepFormFrame extends Component<Props, { info?: FacilityAcceptanceInfo }> {
   state: { info?: FacilityAcceptanceInfo } = {};
-  private stopBack: (() => void) | null = null;
-
-  componentDidMount() {
-    const { navigation, routeName } = this.props;
-    this.stopBack = takeBack(navigation, routeName, () => {
-      if (!isWriting()) storage.goBack(navigation);
-    });
-  }
-
-  componentWillUnmount() {
-    this.stopBack?.();
-  }
 
   private fetchData = async () => (await getFacilityDetail(storage.loadProject(), this.props.billId)).data;
 
@@ -52,10 +41,11 @@ export class StepFormFrame extends Component<Props, { info?: FacilityAcceptanceI
     ));
 
   render() {
-    const { children, buttons } = this.props;
+    const { navigation, routeName, hasInput, children, buttons } = this.props;
     const { info } = this.state;
     return (
       <FormPage footer={<FormFooter>{buttons}</FormFooter>}>
+        <LeaveGuard navigation={navigation} routeName={routeName} hasInput={hasInput} />
         <Loaded
           isPart
           fetchData={this.fetchData}

@@ -16,6 +16,9 @@ export interface AcceptanceDraft {
   sender?: Sender;
 }
 
+export const hasInput = ({ description, certificationFiles, sceneFiles, needTest }: AcceptanceDraft) =>
+  description !== '' || certificationFiles.length > 0 || sceneFiles.length > 0 || needTest;
+
 export const findFault = (acceptanceType: string, draft: AcceptanceDraft): string | undefined => {
   const isSupervisor = acceptanceType === ACCEPTANCE_TYPES_JLDW;
   if (isSupervisor && draft.certificationFiles.length === 0) return '请上传材料出厂证明';

@@ -1,7 +1,9 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { newFacility } from '@/api/facility';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -67,8 +69,14 @@ class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> 
   };
 
   render() {
+    const { navigation, route } = this.props;
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
+        <LeaveGuard
+          navigation={navigation}
+          routeName={route.name}
+          hasInput={Object.values(this.state).some(value => !!value)}
+        />
         <KLVListRow>
           <SelectRow
             title="材设类型"
@@ -88,14 +96,13 @@ class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> 
           ))}
         </KLVListRow>
         <ButtonView text="保存并使用" style={styles.button} onClick={this.submit} />
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
-export const FacilityAddPage = writingPage(FacilityAddView, { title: '新建材设名称' });
+export const FacilityAddPage = writingPage(FacilityAddView, { title: '新建材设名称', gestureEnabled: false });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   button: { marginTop: 16, marginHorizontal: AppTheme.pageMargin },
 });

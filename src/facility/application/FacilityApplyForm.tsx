@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { DescriptionField } from '@/bills/create/DescriptionField';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
@@ -32,7 +33,7 @@ const SegmentRow = ({ application, choices, onChange }: Props) => {
       showRequired
       initial={!!choices}
       dataList={segments}
-      selectIndex={segments.findIndex(({ id }) => String(id) === String(application.segment?.id))}
+      selectIndex={segments.findIndex(({ id }) => isSameId(id, application.segment?.id))}
       selectCallback={segment => {
         if (!segment) return;
         storage.setLastSegment(segment);

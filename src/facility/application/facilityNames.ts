@@ -5,6 +5,7 @@ import {
   getFacilityTypes,
 } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type { FacilityNameEntry } from './FacilityNameEntry';
 
 /** A category under which new names are filed. */
@@ -26,7 +27,7 @@ interface Category {
 }
 
 const childrenOf = (categories: Category[], { id }: Category): Category[] =>
-  categories.filter(({ props }) => props.parentId != null && String(props.parentId) === String(id));
+  categories.filter(({ props }) => props.parentId != null && isSameId(props.parentId, id));
 
 /** The names under a top category and its children. */
 export const fetchNames = async (grandParent: string): Promise<FacilityNameEntry[]> => {

@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationRole, Segment } from '@/core/types';
 import { getCoperationCorpsList } from '@/services/projectBasics';
@@ -40,7 +41,7 @@ export const applyChoices = (
   choices: Choices,
 ): Pick<Application, 'segment' | 'receiver'> => {
   const { segments } = choices;
-  const known = segments.find(({ id }) => String(id) === String(segment?.id));
+  const known = segments.find(({ id }) => isSameId(id, segment?.id));
   return {
     segment: known ?? (segments.length === 1 ? segments[0] : undefined),
     receiver: receiver ?? choices.receiver,

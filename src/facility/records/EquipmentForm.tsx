@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import type { EquipmentRecord } from '@/api/equipment';
+import { askToGiveUp } from '@/bills/askToGiveUp';
 import { FormPage } from '@/bills/FormPage';
 import { newRepeatKey } from '@/bills/newRepeatKey';
 import { isWriting } from '@/bills/oneWrite';
@@ -51,9 +52,10 @@ const startRecord = ({ record, companies: [company] }: LoadedRecord): EquipmentR
 
 /** Leads a new record through its steps; one that exists already opens with the overview. */
 class EquipmentFormView extends Component<Props, State> {
+  private start = startRecord(this.props);
   state: State = {
-    record: startRecord(this.props),
-    oldData: this.props.record,
+    record: this.start,
+    oldData: this.start,
     place: { editType: this.props.record.id ? 'confirm' : 'base' },
   };
   private open: OpenRecord = { repeatKey: newRepeatKey() };
@@ -119,9 +121,10 @@ class EquipmentFormView extends Component<Props, State> {
     const { place, record, oldData } = this.state;
     const before = findPlaceBefore(place);
     if (before) return this.goTo(before);
-    const isChanged = place.editType === 'confirm' && !record.committed && isEditInfoChange(record, oldData);
-    if (isChanged) askToSave({ onLeave: this.leave, onSave: () => this.send('save') });
-    else this.leave();
+    if (record.committed || !isEditInfoChange(record, oldData)) return this.leave();
+    if (place.editType === 'confirm') askToSave({ onLeave: this.leave, onSave: () => this.send('save') });
+    // The first step has not yet all that a record needs to be saved.
+    else askToGiveUp(this.leave);
   };
 
   private send = (purpose: Purpose) => {

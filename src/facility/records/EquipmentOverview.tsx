@@ -7,6 +7,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import { isEquipmentDelete, isEquipmentModify } from '@/services/rights';
+import { ButtonRow } from '@/ui/ButtonRow';
 import { ButtonView } from '@/ui/ButtonView';
 import { FormFieldKit } from '@/ui/FormFieldKit';
 import { KLVListRow } from '@/ui/KLVListRow';
@@ -110,7 +111,7 @@ export const OverviewButtons = ({ record, onSave, onDelete }: ButtonProps) => {
   if (record.committed || !(mayDelete || isEquipmentModify())) return null;
   return (
     <FormFooter>
-      <View style={styles.buttons}>
+      <ButtonRow>
         {mayDelete && (
           <ButtonView
             type="white"
@@ -120,14 +121,13 @@ export const OverviewButtons = ({ record, onSave, onDelete }: ButtonProps) => {
           />
         )}
         {isEquipmentModify() && <ButtonView text="保存" style={styles.button} onClick={onSave} />}
-      </View>
+      </ButtonRow>
     </FormFooter>
   );
 };
 
 const styles = StyleSheet.create({
   mark: { alignItems: 'flex-end' },
-  buttons: { paddingVertical: 8, flexDirection: 'row', gap: 12 },
-  button: { flex: 1, boxShadow: 'none' },
+  button: { boxShadow: 'none' },
   delete: { borderWidth: 1, borderColor: AppTheme.placeholderColor },
 });

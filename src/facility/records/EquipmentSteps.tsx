@@ -3,6 +3,7 @@ import type { PickedFile } from '@/api/attachment';
 import type { InspectionCompany } from '@/api/billCalls';
 import type { EquipmentRecord } from '@/api/equipment';
 import { FormFooter } from '@/bills/FormFooter';
+import { isSameId } from '@/core/isSameId';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { ActionButton } from '@/ui/ActionButton';
@@ -53,7 +54,7 @@ const BaseStep = (props: StepProps & { companies: InspectionCompany[] }) => {
     SelectActionSheet.show({
       title: '选择验收单位',
       items: companies,
-      selectedIndex: companies.findIndex(({ id }) => String(id) === String(record.acceptanceCompanyId)),
+      selectedIndex: companies.findIndex(({ id }) => isSameId(id, record.acceptanceCompanyId)),
       getItemText: ({ name }) => name,
       onSelected: ({ id, name }) => onChange({ acceptanceCompanyId: id, acceptanceCompanyName: name }),
     });

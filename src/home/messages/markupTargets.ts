@@ -1,5 +1,6 @@
 import type { MessageRecord } from '@/api/messages';
 import type { RequestError } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
 import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -92,8 +93,8 @@ const loadMarkup = async ({ targetId }: MarkupMessage, { containerId }: LinkPara
 
 const findIntegration = async ({ projectId = '', containerId = '', sourceId }: Place) => {
   const answer = await lookUp(buildingIdIntegrationsLastSuccess(projectId, containerId));
-  const integration = answer?.data?.modelIntegrationDetailInfoList?.findLast(
-    known => String(known.sourceId) === String(sourceId),
+  const integration = answer?.data?.modelIntegrationDetailInfoList?.findLast(known =>
+    isSameId(known.sourceId, sourceId),
   );
   if (!integration) throw new OpenFailure(OPEN_FAILED);
   return {

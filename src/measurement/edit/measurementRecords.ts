@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type {
   Judgement,
   MeasurementInfo,
@@ -32,8 +33,7 @@ export const toRecords = ({ id, items = [] }: MeasurementInfo): MeasurementItemR
 export const replaceRecord = (
   records: MeasurementItemRecord[],
   record: MeasurementItemRecord,
-): MeasurementItemRecord[] =>
-  records.map(known => (String(known.itemId) === String(record.itemId) ? record : known));
+): MeasurementItemRecord[] => records.map(known => (isSameId(known.itemId, record.itemId) ? record : known));
 
 export interface Rectification {
   lastRectificationDate?: number | null;

@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { DescriptionField } from '@/bills/create/DescriptionField';
 import { RectificationRows } from '@/bills/create/RectificationRows';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import type { Judgement } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { ActionButton } from '@/ui/ActionButton';
@@ -24,44 +25,41 @@ interface Props {
 const MeasurementReviewResultView = ({ navigation, review, isOk, ...actions }: Props) => {
   const { description, rectification } = review;
   return (
-    <View style={styles.page}>
-      <ScrollView
-        automaticallyAdjustKeyboardInsets
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.rows}
-      >
-        <KLVListRow>
-          <KLVListRow.Item
-            hideArrow
-            title="实测结果"
-            detail={
-              <View style={styles.mark}>
-                <ResultMark isOk={isOk} />
-              </View>
-            }
-          />
-        </KLVListRow>
-        {!isOk && (
-          <RectificationRows
-            data={rectification}
-            isAlwaysNeeded={false}
-            DegreeRow={undefined}
-            onChange={changes => actions.patchReview({ rectification: { ...rectification, ...changes } })}
-          />
-        )}
-        <KLVListRow style={styles.remark}>
-          <KLVListRow.Item hideArrow title="备注信息" />
-          <DescriptionField
-            text={description}
-            placeholder="文字描述..."
-            onChange={text => actions.patchReview({ description: text })}
-          />
-        </KLVListRow>
-      </ScrollView>
-      <FormFooter>
-        <ActionButton text="提交" onPress={() => actions.submitInspection(navigation)} />
-      </FormFooter>
-    </View>
+    <FormPage
+      footer={
+        <FormFooter>
+          <ActionButton text="提交" onPress={() => actions.submitInspection(navigation)} />
+        </FormFooter>
+      }
+    >
+      <KLVListRow>
+        <KLVListRow.Item
+          hideArrow
+          title="实测结果"
+          detail={
+            <View style={styles.mark}>
+              <ResultMark isOk={isOk} />
+            </View>
+          }
+        />
+      </KLVListRow>
+      {!isOk && (
+        <RectificationRows
+          data={rectification}
+          isAlwaysNeeded={false}
+          DegreeRow={undefined}
+          onChange={changes => actions.patchReview({ rectification: { ...rectification, ...changes } })}
+        />
+      )}
+      <KLVListRow style={styles.remark}>
+        <KLVListRow.Item hideArrow title="备注信息" />
+        <DescriptionField
+          text={description}
+          placeholder="文字描述..."
+          onChange={text => actions.patchReview({ description: text })}
+        />
+      </KLVListRow>
+    </FormPage>
   );
 };
 
@@ -76,8 +74,6 @@ export const MeasurementReviewResultPage = Object.assign(
 );
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  rows: { paddingBottom: 16 },
   remark: { paddingBottom: 10 },
   mark: { flex: 1, alignItems: 'flex-end' },
 });

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Dimensions, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
@@ -14,8 +15,6 @@ import type { Area, ChosenFloor, Named } from '../measurementSlices';
 
 const NO_FLOORS = '未获取到楼层信息';
 
-const isId = (one: unknown, other: unknown) => String(one) === String(other);
-
 /** The floors of a building; those that its model has too know their counterparts there. */
 export const fetchFloors = async (buildingId: Id): Promise<ChosenFloor[]> => {
   const versionId = storage.getModelLatestVersionId() ?? '';
@@ -24,7 +23,7 @@ export const fetchFloors = async (buildingId: Id): Promise<ChosenFloor[]> => {
     floorMappingsJobsResult(storage.loadProject(), versionId, buildingId).catch(() => null),
   ]);
   return (floors?.data ?? []).map(({ id, name }) => {
-    const mapping = mappings?.data?.find(({ projectFloorId }) => isId(projectFloorId, id));
+    const mapping = mappings?.data?.find(({ projectFloorId }) => isSameId(projectFloorId, id));
     return { id, name, ...(mapping && { modelFloorId: mapping.modelFloorId }) };
   });
 };
@@ -77,7 +76,7 @@ class AreaPicker extends Component<Props, State> {
 
   private chooseBuilding = ({ id, name }: Building) => {
     const { selectedBuilding, floors } = this.state;
-    if (isId(id, selectedBuilding?.id) && floors?.length) return this.setState({ isFloorTab: true });
+    if (isSameId(id, selectedBuilding?.id) && floors?.length) return this.setState({ isFloorTab: true });
     const building = { id, name };
     this.setState(
       { selectedBuilding: building, selectedFloor: undefined, floors: null, isFloorTab: true },
@@ -115,7 +114,7 @@ class AreaPicker extends Component<Props, State> {
       <ChoiceList
         items={floors}
         getItemText={({ name }) => name}
-        isChosen={({ id }) => isId(id, selectedFloor?.id)}
+        isChosen={({ id }) => isSameId(id, selectedFloor?.id)}
         onPress={this.chooseFloor}
       />
     );
@@ -136,7 +135,7 @@ class AreaPicker extends Component<Props, State> {
           <ChoiceList
             items={this.props.buildings}
             getItemText={({ name }) => name}
-            isChosen={({ id }) => isId(id, selectedBuilding?.id)}
+            isChosen={({ id }) => isSameId(id, selectedBuilding?.id)}
             onPress={this.chooseBuilding}
           />
         )}

@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -120,29 +121,28 @@ const ItemsRow = ({ navigation, basicInfo, onChange }: Props) => {
 export const MeasurementBasicInfoForm = (props: Props) => {
   const { navigation, basicInfo, onStart } = props;
   return (
-    <View style={styles.page}>
-      <ScrollView contentContainerStyle={styles.rows}>
-        <PlaceRows {...props} />
-        <ItemsRow {...props} />
-        <KLVListRow>
-          <SelectRow
-            title="实测参与方"
-            content={basicInfo.selectedParticipants.map(({ name }) => name).join('  ')}
-            placeholder="必填项"
-            bottomSeparator="none"
-            onPress={() => storage.pushNext(navigation, 'MeasurementParticipantPage')}
-          />
-        </KLVListRow>
-      </ScrollView>
-      <FormFooter>
-        <ActionButton text="开始测量" onPress={onStart} />
-      </FormFooter>
-    </View>
+    <FormPage
+      footer={
+        <FormFooter>
+          <ActionButton text="开始测量" onPress={onStart} />
+        </FormFooter>
+      }
+    >
+      <PlaceRows {...props} />
+      <ItemsRow {...props} />
+      <KLVListRow>
+        <SelectRow
+          title="实测参与方"
+          content={basicInfo.selectedParticipants.map(({ name }) => name).join('  ')}
+          placeholder="必填项"
+          bottomSeparator="none"
+          onPress={() => storage.pushNext(navigation, 'MeasurementParticipantPage')}
+        />
+      </KLVListRow>
+    </FormPage>
   );
 };
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  rows: { paddingBottom: 16 },
   tags: { padding: AppTheme.pageMargin },
 });

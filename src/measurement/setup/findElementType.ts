@@ -1,4 +1,5 @@
 import type { ElementType } from '@/api/measurement';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { RelevantModel } from '@/services/bimPages';
 import { getElementTypeList } from '@/services/measurementService';
@@ -7,8 +8,6 @@ import {
   getBimFileIdByStrovaFileId,
   getIntegrationsElementProperty,
 } from '@/services/models/modelService';
-
-const isId = (one: unknown, other: unknown) => String(one) === String(other);
 
 interface PropertyGroup {
   group: string;
@@ -20,7 +19,7 @@ const readFamily = async ({ strovaFileId = '', elementId = '', buildingId = '' }
   const versionId = storage.getModelLatestVersionId() ?? '';
   const { data } = await buildingIdIntegrationsLastSuccess(storage.loadProject(), versionId);
   const integration = data?.modelIntegrationDetailInfoList?.find(({ sourceId }) =>
-    isId(sourceId, buildingId),
+    isSameId(sourceId, buildingId),
   );
   if (!integration) return undefined;
   const fileId = (await getBimFileIdByStrovaFileId(versionId, strovaFileId)).data?.data;
@@ -44,7 +43,7 @@ export const findElementType = async (element: RelevantModel): Promise<ElementTy
     const types: ElementType[] = family
       ? ((await getElementTypeList(storage.loadProject()))?.data ?? [])
       : [];
-    return types.find(({ elementTypeId }) => isId(elementTypeId, family));
+    return types.find(({ elementTypeId }) => isSameId(elementTypeId, family));
   } catch {
     return undefined;
   }

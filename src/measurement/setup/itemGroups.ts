@@ -1,13 +1,12 @@
 import type { MeasurementItem, MeasurementItemNode } from '@/api/measurement';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 
 export interface ItemGroup {
   id: Id;
   name: string;
   items: MeasurementItem[];
 }
-
-const isId = (one: unknown, other: unknown) => String(one) === String(other);
 
 /** What can be measured of one part of the works, at elements of one type or at any. */
 export const findItemGroups = (
@@ -16,13 +15,13 @@ export const findItemGroups = (
   elementTypeId?: string,
 ): ItemGroup[] =>
   nodes
-    .filter(node => partialId !== undefined && isId(node.parentId, partialId))
+    .filter(node => partialId !== undefined && isSameId(node.parentId, partialId))
     .map(({ id, name, items = [] }) => ({
       id,
       name,
       items: items.filter(
         ({ elementTypes }) =>
-          !elementTypeId || elementTypes?.some(type => isId(type.elementTypeId, elementTypeId)),
+          !elementTypeId || elementTypes?.some(type => isSameId(type.elementTypeId, elementTypeId)),
       ),
     }));
 

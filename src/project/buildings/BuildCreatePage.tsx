@@ -1,7 +1,8 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { createBuild, updateBuild } from '@/api/projectBasics';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
@@ -79,7 +80,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
 
   render() {
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -107,7 +108,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
             ];
           })}
         </KLVListRow>
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -115,7 +116,6 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
 export const BuildCreatePage = writingPage(BuildCreateView, { title: '创建楼栋' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   date: { alignItems: 'flex-end' },
   hint: { color: AppTheme.placeholderColor },
 });

@@ -1,7 +1,8 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { createFloor, deleteFloors, updateFloor } from '@/api/projectBasics';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Floor } from '@/core/types';
@@ -60,7 +61,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
   render() {
     const { floor } = this;
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -77,7 +78,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
             onClick={() => confirmDelete('楼层及其信息将被删除', () => this.delete(floor))}
           />
         )}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -85,6 +86,5 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
 export const FloorInfoPage = writingPage(FloorInfoView, { title: '楼层详情' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   delete: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
 });

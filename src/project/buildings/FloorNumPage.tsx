@@ -1,6 +1,7 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { createBetchFloor, type FloorCounts } from '@/api/projectBasics';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -52,7 +53,7 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
 
   render() {
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -63,7 +64,7 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
           onChange={change => this.setState(change as State)}
         />
         <ButtonView text="确定" style={styles.button} onClick={this.save} />
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -71,6 +72,5 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
 export const FloorNumPage = writingPage(FloorNumView, { title: '快速创建楼层' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
 });

@@ -1,6 +1,6 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { StyleSheet, View } from 'react-native';
+import { FormPage } from '@/bills/FormPage';
 import { InputListRow } from '@/ui/InputListRow';
 import { KLVDatePicker } from '@/ui/KLVDatePicker';
 import { KLVListRow } from '@/ui/KLVListRow';
@@ -68,12 +68,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
 
   render() {
     return (
-      <ScrollView
-        automaticallyAdjustKeyboardInsets
-        keyboardShouldPersistTaps="handled"
-        style={styles.page}
-        contentContainerStyle={styles.content}
-      >
+      <FormPage>
         <KLVListRow>
           {this.props.fields.map((field, index) => (
             <View key={field.name}>
@@ -82,13 +77,11 @@ export class ProjectForm extends Component<Props, ProjectValues> {
             </View>
           ))}
         </KLVListRow>
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { paddingBottom: 24 },
   date: { alignItems: 'flex-end' },
 });

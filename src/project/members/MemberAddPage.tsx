@@ -1,11 +1,11 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard } from 'react-native';
 import type { UserAccount } from '@/api/admin';
 import { createCoperationRole } from '@/api/projectBasics';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { CoperationCorp } from '@/core/types';
-import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
@@ -75,7 +75,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
 
   render() {
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         {isInternal(this.props.route.params.selectedCorp) ? (
           this.renderAccount()
         ) : (
@@ -91,11 +91,9 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
           />
         )}
         <MembershipRows navigation={this.props.navigation} values={this.state} onChange={this.change} />
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
 export const MemberAddPage = writingPage(MemberAddView, { title: '添加项目成员' });
-
-const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: AppTheme.pageColor } });

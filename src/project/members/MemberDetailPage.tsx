@@ -1,6 +1,7 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { deleteCoperationRole, updateCoperationRole } from '@/api/projectBasics';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, CoperationRole } from '@/core/types';
@@ -113,7 +114,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     const { corp } = this.props.route.params;
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <View style={styles.picture}>
           <ModuleIcon name="icon_user" size={72} />
         </View>
@@ -131,7 +132,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
           )}
         </KLVListRow>
         {draft && this.renderDraft(draft)}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -139,7 +140,6 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
 export const MemberDetailPage = writingPage(MemberDetailView, { title: '' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   picture: { paddingTop: 20, paddingBottom: 10, alignItems: 'center' },
   delete: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
 });

@@ -1,6 +1,7 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { createMember } from '@/api/admin';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -47,7 +48,7 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
 
   render() {
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -70,7 +71,7 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
             />
           </View>
         </KLVListRow>
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -78,7 +79,6 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
 export const MemberUserAddPage = writingPage(MemberUserAddView, { title: '创建新账号' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   sex: { padding: AppTheme.pageMargin, flexDirection: 'row', alignItems: 'center', gap: 24 },
   title: { fontSize: 16, color: AppTheme.textColor },
   choices: { flex: 1 },

@@ -1,8 +1,10 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { createSegment, deleteSegment, getPartners, updateSegment } from '@/api/projectBasics';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building, Id, Partner, Segment } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
@@ -132,7 +134,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   }
 
   private renderContractor = (partners: Partner[]) => {
-    const index = partners.findIndex(({ id }) => String(id) === String(this.state.coperationCorpId));
+    const index = partners.findIndex(({ id }) => isSameId(id, this.state.coperationCorpId));
     const choose = () =>
       SelectActionSheet.show({
         title: '选择',
@@ -156,7 +158,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   render() {
     const { item } = this.props.route.params;
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         {this.renderPlace()}
         <KLVListRow>
           <Loaded
@@ -173,7 +175,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
             onClick={() => confirmDelete('标段及其信息将被删除', () => this.delete(item))}
           />
         )}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -181,7 +183,6 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
 export const SegmentCreatePage = writingPage(SegmentCreateView, { title: '标段详情' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   tags: { paddingBottom: 12, paddingHorizontal: AppTheme.pageMargin },
   delete: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
 });

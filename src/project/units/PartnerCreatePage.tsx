@@ -1,8 +1,9 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { loadPartnerCategoryDict } from '@/api/dictionaries';
 import { createPartner } from '@/api/projectBasics';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -70,7 +71,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
 
   render() {
     return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
+      <FormPage>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -99,7 +100,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
             />
           </View>
         </KLVListRow>
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -107,7 +108,6 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
 export const PartnerCreatePage = writingPage(PartnerCreateView, { title: '创建合作单位' });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   title: { paddingTop: 14, paddingHorizontal: AppTheme.pageMargin, fontSize: 16, color: AppTheme.textColor },
   categories: { padding: AppTheme.pageMargin },
 });

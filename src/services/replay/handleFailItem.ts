@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -9,7 +10,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
  */
 export const handleFailItem = async (store: BillOfflineStore, writtenId: Id): Promise<void> => {
   const item = storage.getFailItem();
-  if (item?.type !== store.kind.type || String(item.id) !== String(writtenId)) return;
+  if (item?.type !== store.kind.type || !isSameId(item.id as Id, writtenId)) return;
   const record = await store.getSyncRecord(writtenId);
   // It may be another user's: the item is one for everybody on this phone.
   if (record && record.revision !== item.revision) return;

@@ -1,3 +1,4 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, CoperationRole, MembershipId } from '@/core/types';
 import type { Section } from '../paging';
@@ -47,7 +48,7 @@ export interface ListOptions {
 }
 
 const isAmong = (users: UserReference[], { userId }: UserReference) =>
-  users.some(user => String(user.userId) === String(userId));
+  users.some(user => isSameId(user.userId, userId));
 
 const toPickedUser = (
   unit: CoperationCorp,

@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building, DictItem, Segment } from '@/core/types';
 import { type DocType, docTypeToBaseUrl } from '@/framework/constants';
@@ -24,8 +25,6 @@ export interface BimFileLists {
 
 type Place = Pick<RelevantData, 'selectedSegment' | 'buildingId' | 'buildingDisable'>;
 
-const sameText = (one?: Id | null, other?: Id | null) => String(one) === String(other);
-
 /** Names are an extra: without them the files can still be opened. */
 const orNone = async <Item>(request: Promise<{ data: Item[] | null } | null>): Promise<Item[]> =>
   (await request.catch(() => null))?.data ?? [];
@@ -49,7 +48,7 @@ export const fetchBimFiles = async (docType: DocType): Promise<BimFileLists> => 
   ]);
   const named = files.map(file => ({
     ...file,
-    buildingName: buildings.find(({ id }) => sameText(id, file.buildingId))?.name,
+    buildingName: buildings.find(({ id }) => isSameId(id, file.buildingId))?.name,
     specialtyName: specialties.find(({ code }) => code === file.specialtyCode)?.name,
   }));
   return { files: named, buildings, specialties };
@@ -91,7 +90,7 @@ const chosenOf = (groups: FilterGroup[], name: string): FilterItem[] =>
 export const filterBimFile = (files: BimFile[], groups: FilterGroup[]): BimFile[] => {
   const has = (name: string, value?: Id | null) => {
     const chosen = chosenOf(groups, name);
-    return chosen.length === 0 || chosen.some(item => sameText(item.value, value));
+    return chosen.length === 0 || chosen.some(item => isSameId(item.value, value));
   };
   return files.filter(file => has(BUILDING, file.buildingId) && has(SPECIALTY, file.specialtyCode));
 };

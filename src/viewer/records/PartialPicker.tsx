@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { AppTheme } from '@/framework/AppTheme';
 import { getPartials } from '@/services/measurementService';
 import { Icon } from '@/ui/icons';
@@ -51,7 +52,7 @@ class PartialPickerView extends Component<Props, State> {
   }
 
   private renderRow = (partial: WorkPart) => {
-    const isSelected = String(partial.id) === String(this.props.selectedPartial?.id);
+    const isSelected = isSameId(partial.id, this.props.selectedPartial?.id);
     return (
       <Pressable
         key={partial.id}

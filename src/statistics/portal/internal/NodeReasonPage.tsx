@@ -1,7 +1,9 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
+import { Keyboard, StyleSheet, Text } from 'react-native';
 import { type InternalNode, type NodeFeedback, nodeFeedback } from '@/api/plan';
 import { DescriptionField } from '@/bills/create/DescriptionField';
+import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
@@ -49,9 +51,11 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   };
 
   private renderForm() {
+    const { navigation, route } = this.props;
     const { reason, reasonDescription, predictFinishDate } = this.state;
     return (
       <>
+        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={reasonDescription !== ''} />
         <Text style={styles.heading}>未完成原因</Text>
         <KLVListRow>
           {REASONS.map(({ code, name }) => (
@@ -86,18 +90,16 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   }
 
   render() {
-    return (
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" style={styles.page}>
-        {this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}
-      </ScrollView>
-    );
+    return <FormPage>{this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}</FormPage>;
   }
 }
 
-export const NodeReasonPage = writingPage(NodeReasonView, { title: '未完成任务反馈' });
+export const NodeReasonPage = writingPage(NodeReasonView, {
+  title: '未完成任务反馈',
+  gestureEnabled: false,
+});
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   heading: {
     paddingTop: 16,
     paddingHorizontal: AppTheme.pageMargin + 4,

@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   title: { flex: 1 },
-  unit: { fontSize: 13, color: AppTheme.thirdTextColor },
+  unit: { minWidth: 42, fontSize: 13, textAlign: 'right', color: AppTheme.thirdTextColor },
   score: { fontSize: 18, fontWeight: 'bold', color: '#333333' },
   overdue: { color: '#DB0029' },
 });

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { DescriptionField } from '@/bills/create/DescriptionField';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
@@ -36,6 +37,7 @@ type PageProps<Node> = WritingPageProps<SitePhotoParams<Node>>;
 
 class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node> }, SiteReport> {
   state = this.props.kind.read(this.props.route.params.item);
+  private start = this.state;
 
   componentDidMount() {
     const { navigation, route } = this.props;
@@ -77,9 +79,11 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
   }
 
   private renderForm() {
+    const { navigation, route } = this.props;
     const { description, files } = this.state;
     return (
       <>
+        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state !== this.start} />
         <DescriptionField
           text={description}
           label="描述信息"
@@ -107,7 +111,10 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
 
 /** How it looks on site: the page of a kind of steps. */
 export const sitePhotoPage = <Node,>(kind: Kind<Node>): Page =>
-  writingPage((props: PageProps<Node>) => <SitePhotoView {...props} kind={kind} />, { title: '现场照片' });
+  writingPage((props: PageProps<Node>) => <SitePhotoView {...props} kind={kind} />, {
+    title: '现场照片',
+    gestureEnabled: false,
+  });
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },

@@ -1,8 +1,10 @@
 import { Component } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { commitGarageInfo, type GarageProps, updateGarageInfo } from '@/api/plan';
 import { Attempt } from '@/bills/Attempt';
+import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { SmallButton } from '@/bills/list/SmallButton';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
@@ -45,6 +47,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   private emptyRow = () => this.toRow({ name: '', description: '' });
 
   state: State = this.readRecord(this.props.route.params.garageInfo);
+  private start = this.state;
 
   private readRecord({ files = [], constructionProcess = [] }: GarageRecord): State {
     const rows = constructionProcess.map(this.toRow);
@@ -116,14 +119,11 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   );
 
   render() {
+    const { navigation, route } = this.props;
     const { files, rows } = this.state;
     return (
-      <ScrollView
-        automaticallyAdjustKeyboardInsets
-        keyboardShouldPersistTaps="handled"
-        style={styles.page}
-        contentContainerStyle={styles.content}
-      >
+      <FormPage>
+        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state !== this.start} />
         <KLVListRow style={styles.drawing}>
           <Pressable role="button" accessibilityLabel="选择车库图纸" onPress={this.changeDrawing}>
             <GarageDrawing file={files[0]} hint="点击添加车库图纸" />
@@ -138,17 +138,15 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
             onClick={() => this.setState({ rows: [...rows, this.emptyRow()] })}
           />
         </KLVListRow>
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
 /** The garage's drawing and the state of its parts. */
-export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报' });
+export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报', gestureEnabled: false });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { paddingBottom: 24 },
   save: { color: AppTheme.primaryColor },
   drawing: { padding: AppTheme.pageMargin },
   process: { padding: AppTheme.pageMargin, gap: 10 },

@@ -1,10 +1,12 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { ButtonRow } from '@/ui/ButtonRow';
 import { ButtonView } from '@/ui/ButtonView';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { PeriodFields } from '@/ui/PeriodFields';
@@ -119,46 +121,33 @@ export class BuildingRetrievalPage extends Component<{ navigation: Navigation },
 
   render() {
     return (
-      <View style={styles.page}>
-        <ScrollView
-          automaticallyAdjustKeyboardInsets
-          keyboardDismissMode="on-drag"
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
-        >
-          <KLVListRow>{FIRST_LISTS.map(this.renderList)}</KLVListRow>
-          <KLVListRow>{(Object.keys(RANGES) as RangeName[]).map(this.renderRange)}</KLVListRow>
-          <KLVListRow>{this.renderList('buildingBasicTypes')}</KLVListRow>
-          <KLVListRow style={styles.days}>
-            <Text style={styles.title}>竣工日期</Text>
-            <PeriodFields
-              hints={DAYS}
-              period={this.state.completion}
-              onChange={completion => this.setState({ completion })}
-            />
-          </KLVListRow>
-        </ScrollView>
-        <FormFooter>
-          <View style={styles.buttons}>
-            <ButtonView
-              type="outline"
-              text="重置"
-              style={styles.button}
-              onClick={() => this.setState(emptyForm)}
-            />
-            <ButtonView text="确定" style={styles.button} onClick={this.search} />
-          </View>
-        </FormFooter>
-      </View>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ButtonRow>
+              <ButtonView type="outline" text="重置" onClick={() => this.setState(emptyForm)} />
+              <ButtonView text="确定" onClick={this.search} />
+            </ButtonRow>
+          </FormFooter>
+        }
+      >
+        <KLVListRow>{FIRST_LISTS.map(this.renderList)}</KLVListRow>
+        <KLVListRow>{(Object.keys(RANGES) as RangeName[]).map(this.renderRange)}</KLVListRow>
+        <KLVListRow>{this.renderList('buildingBasicTypes')}</KLVListRow>
+        <KLVListRow style={styles.days}>
+          <Text style={styles.title}>竣工日期</Text>
+          <PeriodFields
+            hints={DAYS}
+            period={this.state.completion}
+            onChange={completion => this.setState({ completion })}
+          />
+        </KLVListRow>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { paddingBottom: 24 },
   days: { padding: AppTheme.pageMargin, gap: 10 },
   title: { fontSize: 16, color: AppTheme.textColor },
-  buttons: { paddingVertical: 8, flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
 });

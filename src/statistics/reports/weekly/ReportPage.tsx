@@ -1,14 +1,16 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { reportCommit } from '@/api/plan';
 import { Attempt } from '@/bills/Attempt';
 import { DescriptionField } from '@/bills/create/DescriptionField';
 import { FormFooter } from '@/bills/FormFooter';
+import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { ButtonRow } from '@/ui/ButtonRow';
 import { ButtonView } from '@/ui/ButtonView';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { LabelValueRow } from '@/ui/LabelValueRow';
@@ -49,39 +51,39 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
   };
 
   render() {
-    const { responsibleDeptName, weekStartMili, weekEndMili } = this.props.route.params;
+    const { navigation, route } = this.props;
+    const { responsibleDeptName, weekStartMili, weekEndMili } = route.params;
     return (
-      <View style={styles.page}>
-        <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled">
-          <KLVListRow>
-            <LabelValueRow title="部门：" detail={responsibleDeptName} />
-            <LabelValueRow title="填报日期：" detail={`${weekStartMili} - ${weekEndMili}`} />
-          </KLVListRow>
-          <KLVListRow style={styles.text}>
-            <DescriptionField
-              label="填报内容"
-              placeholder="输入您本周完成内容"
-              text={this.state.description}
-              onChange={description => this.setState({ description })}
-            />
-          </KLVListRow>
-        </ScrollView>
-        <FormFooter>
-          <View style={styles.buttons}>
-            <ButtonView type="outline" text="取消" style={styles.button} onClick={this.leave} />
-            <ButtonView text="填报" style={styles.button} onClick={this.commit} />
-          </View>
-        </FormFooter>
-      </View>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ButtonRow>
+              <ButtonView type="outline" text="取消" onClick={this.leave} />
+              <ButtonView text="填报" onClick={this.commit} />
+            </ButtonRow>
+          </FormFooter>
+        }
+      >
+        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state.description !== ''} />
+        <KLVListRow>
+          <LabelValueRow title="部门：" detail={responsibleDeptName} />
+          <LabelValueRow title="填报日期：" detail={`${weekStartMili} - ${weekEndMili}`} />
+        </KLVListRow>
+        <KLVListRow style={styles.text}>
+          <DescriptionField
+            label="填报内容"
+            placeholder="输入您本周完成内容"
+            text={this.state.description}
+            onChange={description => this.setState({ description })}
+          />
+        </KLVListRow>
+      </FormPage>
     );
   }
 }
 
-export const ReportPage = writingPage(ReportView, { title: '填报' });
+export const ReportPage = writingPage(ReportView, { title: '填报', gestureEnabled: false });
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
   text: { paddingBottom: 10 },
-  buttons: { paddingVertical: 8, flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
 });

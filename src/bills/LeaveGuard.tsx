@@ -1,0 +1,42 @@
+import { Component } from 'react';
+import { Keyboard } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { askToLeave } from './askToLeave';
+import { isWriting } from './oneWrite';
+import { takeBack } from './takeBack';
+
+interface Props {
+  navigation: Navigation;
+  /** Of the page around, whose swipe back must be switched off. */
+  routeName: string;
+  /** Something would be lost. */
+  hasInput: boolean;
+}
+
+/** Stands in a form and asks before what was put in goes with it. */
+export class LeaveGuard extends Component<Props> {
+  private stopBack: (() => void) | null = null;
+
+  componentDidMount() {
+    const { navigation, routeName } = this.props;
+    this.stopBack = takeBack(navigation, routeName, this.goBack);
+  }
+
+  componentWillUnmount() {
+    this.stopBack?.();
+  }
+
+  private leave = () => storage.goBack(this.props.navigation);
+
+  private goBack = () => {
+    if (isWriting()) return;
+    Keyboard.dismiss();
+    if (this.props.hasInput) askToLeave(this.leave);
+    else this.leave();
+  };
+
+  render() {
+    return null;
+  }
+}
