@@ -63,7 +63,7 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   const sendPush = openPushChannel(server, records);
   if (options.hasTestControls) {
     server.post('/__test/push', async request => {
-      sendPush(request.body as PushMessage);
+      sendPush((request.body ?? {}) as PushMessage);
       return { message: 'success' };
     });
   }

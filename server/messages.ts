@@ -3,8 +3,8 @@ import type { Fields, Records, Scope } from './records';
 export type MessageType = 'NOTIFICATION' | 'MARK_UP' | 'SUBSCRIBE' | 'QUESTION';
 
 export interface Message {
-  /** The user's id within the tenant. */
-  receiverId: number;
+  /** The user's id within the tenant; a message without one is for everybody. */
+  receiverId?: number;
   messageType: MessageType;
   content: string;
   sendTime: number;

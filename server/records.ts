@@ -108,6 +108,10 @@ export class Records {
     return new Collection<Type>(this.database, kind);
   }
 
+  kinds(): string[] {
+    return this.database.prepare('SELECT DISTINCT kind FROM records ORDER BY kind').pluck().all() as string[];
+  }
+
   isEmpty(): boolean {
     return !this.database.prepare('SELECT 1 FROM records LIMIT 1').get();
   }

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Records } from './records';
+import { refuse } from './refuse';
 import { seed } from './seed';
 
 interface Fault {
@@ -18,13 +19,18 @@ interface LogEntry {
   method: string;
   path: string;
   headers: object;
-  body: unknown;
+  body?: unknown;
+  /** 0 while there is no answer, and for good when there is none. */
   status: number;
 }
 
 const sleep = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 const isControl = (request: FastifyRequest) => request.url.startsWith('/__test/');
+
+/** The app itself and its pages are not worth an entry. */
+const isLogged = (request: FastifyRequest) =>
+  !isControl(request) && !(request.routeOptions.config as { isStatic?: boolean }).isStatic;
 
 const isReplaced = ({ drop, status, body }: Fault) => drop || status !== undefined || body !== undefined;
 
@@ -48,6 +54,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   let faults: Fault[] = [];
   let log: LogEntry[] = [];
   const active = new WeakMap<FastifyRequest, Fault>();
+  const entries = new WeakMap<FastifyRequest, LogEntry>();
 
   const takeFault = (request: FastifyRequest) => {
     const fault = faults.find(
@@ -60,9 +67,20 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     return fault;
   };
 
+  server.addHook('onRequest', async request => {
+    if (!isLogged(request)) return;
+    const { method, url: path, headers } = request;
+    const entry = { method, path, headers, status: 0 };
+    log.push(entry);
+    entries.set(request, entry);
+  });
+
   // Before the repeat keys are looked at: an answer made up for a test must not be taken for the first result.
   server.addHook('preValidation', async (request, reply) => {
     if (isControl(request)) return;
+    const { body } = request;
+    const entry = entries.get(request);
+    if (entry) entry.body = body instanceof Buffer ? `${body.length} bytes` : body;
     const fault = takeFault(request);
     if (!fault) return;
     if (fault.afterStore) return void active.set(request, fault);
@@ -85,28 +103,27 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   });
 
   server.addHook('onResponse', async (request, reply) => {
-    if (isControl(request) || (request.routeOptions.config as { isStatic?: boolean }).isStatic) return;
-    const { method, url, headers, body } = request;
-    log.push({
-      method,
-      path: url,
-      headers,
-      body: body instanceof Buffer ? `${body.length} bytes` : body,
-      status: reply.statusCode,
-    });
+    const entry = entries.get(request);
+    if (entry) entry.status = reply.statusCode;
   });
 
   server.post('/__test/reset', async request => {
     faults = [];
     log = [];
-    records.clear();
-    seed(records, (request.body ?? {}) as Record<string, object[]>);
+    // At once, or a set that is refused would leave the server without any data.
+    records.inTransaction(() => {
+      records.clear();
+      seed(records, (request.body ?? {}) as Record<string, object[]>);
+    });
     return { message: 'success' };
   });
   server.get('/__test/log', async () => log);
   server.get('/__test/codes', async () => records.of('codes').list());
   server.post('/__test/faults', async request => {
-    faults.push(...([request.body].flat() as Fault[]));
+    const added = [request.body].flat() as Fault[];
+    if (!added.every(fault => typeof fault?.path === 'string')) refuse(400, '缺少参数：path');
+    // An empty list ends them all.
+    faults = added.length > 0 ? [...faults, ...added] : [];
     return { message: 'success' };
   });
 };

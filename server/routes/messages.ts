@@ -12,7 +12,7 @@ const messagesOf = ({ records, caller, query }: Call): Stored<Message>[] => {
   return records
     .of<Message>('messages')
     .list({ tenantId: caller.tenantId, projectId: project ? Number(project) : undefined })
-    .filter(message => message.receiverId === caller.id)
+    .filter(({ receiverId = caller.id }) => receiverId === caller.id)
     .filter(({ beRead }) => !isRead || beRead === (isRead === 'true'))
     .filter(message => !messageType || message.messageType === messageType);
 };

@@ -14,6 +14,7 @@ import { seedOrganisation } from './organisation';
 import { seedPeople } from './people';
 import { seedPlan } from './plan';
 import { seedQuality } from './quality';
+import { replaceSets } from './replaceSets';
 import { seedSafety } from './safety';
 
 /** The first data of each part of the app, in the order in which they need one another. */
@@ -36,20 +37,8 @@ const seeds: ((records: Records) => void)[] = [
   seedAntiEpidemic,
 ];
 
-/** A set given by name takes the place of the first data of that kind. */
-export const seed = (records: Records, replacements: Record<string, object[]> = {}): void =>
+export const seed = (records: Records, sets: Record<string, object[]> = {}): void =>
   records.inTransaction(() => {
     for (const addRecords of seeds) addRecords(records);
-    for (const [kind, replacement] of Object.entries(replacements)) {
-      const collection = records.of(kind);
-      const known = collection.list()[0];
-      collection.clear();
-      for (const record of replacement) {
-        const { tenantId = 9001, projectId = known?.projectId ?? 1001 } = record as {
-          tenantId?: number;
-          projectId?: number;
-        };
-        collection.insert(record, { tenantId, projectId });
-      }
-    }
+    replaceSets(records, sets);
   });

@@ -2,7 +2,7 @@ import { Linking } from 'react-native';
 import { BASE_CONFIG } from '@/core/config';
 import { ActionModal } from '@/ui/ActionModal';
 
-export interface VersionInfo {
+interface VersionInfo {
   /** What caused the check. */
   type: string;
   /** The server's record as JSON text: `{version, url}`. */

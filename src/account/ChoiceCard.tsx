@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
 
 interface Props {
@@ -16,13 +17,7 @@ interface Props {
 
 /** A tenant or project to work in, or a part of one; the current one stands out. */
 export const ChoiceCard = ({ name, detail, icon, isSelected, accessory, onPress }: Props) => (
-  <Pressable
-    role={onPress && 'button'}
-    disabled={!onPress}
-    aria-selected={isSelected}
-    style={({ pressed }) => [styles.card, isSelected && styles.selected, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <CardRow aria-selected={isSelected} style={[styles.card, isSelected && styles.selected]} onPress={onPress}>
     <ModuleIcon name={icon} size={40} />
     <View style={styles.texts}>
       <Text numberOfLines={2} style={[styles.name, isSelected && styles.selectedName]}>
@@ -32,26 +27,12 @@ export const ChoiceCard = ({ name, detail, icon, isSelected, accessory, onPress 
     </View>
     {isSelected && <Icon name="icon_tenant_selected" size={24} />}
     {accessory}
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    minHeight: 64,
-    marginHorizontal: AppTheme.pageMargin,
-    marginTop: 10,
-    paddingVertical: 10,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    borderWidth: 1,
-    borderColor: AppTheme.cardColor,
-    backgroundColor: AppTheme.cardColor,
-  },
+  card: { marginBottom: 0, minHeight: 64, marginTop: 10, borderWidth: 1, borderColor: AppTheme.cardColor },
   selected: { borderColor: AppTheme.primaryColor },
-  pressed: { backgroundColor: AppTheme.lineColor },
   texts: { flex: 1, gap: 2 },
   detail: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
   name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },

@@ -10,7 +10,7 @@ import { WebView } from '@/platform/WebView';
 
 const policyAddress = () => `${BASE_URL}/app/${platform.os === 'web' ? 'private12' : 'private36'}.html`;
 
-export const PrivacyPolicyView = ({ backListener }: { backListener(): void }) => {
+const PrivacyPolicyView = ({ backListener }: { backListener(): void }) => {
   const { top, bottom } = useSafeAreaInsets();
   const title = features.getPrivatePageTitle();
   return (

@@ -24,7 +24,7 @@ export interface ForgotState {
   statusCode?: number | string;
 }
 
-export type ForgotAction =
+type ForgotAction =
   | { type: 'FORGOT_IMAGE_CODE'; url: string; signupKey: string }
   | { type: 'FORGOT_USER_CHECK' | 'FORGOT_PHONE_CODE'; userName: string }
   | { type: 'FORGOT_PHONE_CODE_VERIFY'; verifyCode: string }

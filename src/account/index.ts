@@ -8,6 +8,13 @@ import { LoginPage } from './LoginPage';
 import { loginInReducer } from './loginIn';
 
 export const accountPackage = {
-  pages: { ChangePasswordPage, ChoosePage, ForgotPage, GuidePage, LoginPage, TenantPage: ChoosePage },
+  pages: {
+    ChangePasswordPage: () => ChangePasswordPage,
+    ChoosePage: () => ChoosePage,
+    ForgotPage: () => ForgotPage,
+    GuidePage: () => GuidePage,
+    LoginPage: () => LoginPage,
+    TenantPage: () => ChoosePage,
+  },
   reducers: { forgot: forgotReducer, loginIn: loginInReducer as Reducer },
 };

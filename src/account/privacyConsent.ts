@@ -4,7 +4,7 @@ import { storage } from '@/core/storage';
 type PolicyVersion = string | number | undefined;
 
 /** Reads the server's settings page, which anybody may read. Without an answer nothing is called. */
-export const PrivateConfigFetcher = {
+const PrivateConfigFetcher = {
   async getConfig(): Promise<Record<string, PolicyVersion>> {
     return JSON.parse(await (await requestHTML('/app/config.html')).text());
   },

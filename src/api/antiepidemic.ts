@@ -250,7 +250,9 @@ export interface LaborStaff {
 
 /** Persons of the labour roster, by a scanned id or by name. */
 export const getAntiUserInfo = (projectId: Id, { userId, keyword }: { userId?: string; keyword?: string }) =>
-  requestJSON<LaborStaff[] | null>(`${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`);
+  requestJSON<LaborStaff[] | null>(
+    `${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`,
+  );
 
 export const getTemperatureChecksAreaDict = () =>
   sendJSON<DictItem[]>(

@@ -1,11 +1,11 @@
 import { Component } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { loadStorageData, storage } from '@/core/storage';
 import { OverlayHost } from '@/framework/overlay';
 import { ToastHost } from '@/framework/Toast';
+import { GestureRoot } from '@/platform/GestureRoot';
 import { install } from '@/platform/installation';
 import { orientation } from '@/platform/orientation';
 import { page } from '@/platform/page';
@@ -55,7 +55,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
       );
     }
     return (
-      <GestureHandlerRootView style={styles.root}>
+      <GestureRoot style={styles.root}>
         <SafeAreaProvider>
           <TapGuard>
             <RootApp />
@@ -63,7 +63,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
             <ToastHost />
           </TapGuard>
         </SafeAreaProvider>
-      </GestureHandlerRootView>
+      </GestureRoot>
     );
   }
 }

@@ -12,9 +12,12 @@ import type { PushData } from '@/platform/pushInbox';
 import { screenChanged } from '@/platform/tapEcho';
 import { changeTenantAndProject, notificationsDevices } from '@/services/tenantProjectApi';
 import { AppStack } from './AppStack';
+import { loadLaterFeatures } from './laterFeatures';
 import { isSecondPress } from './leaveApp';
 
 const PENDING_PUSH_DELAY_MS = 1500;
+/** Long enough for the first screen to be painted, and shorter than a thumb needs to the first button. */
+const LATER_FEATURES_DELAY_MS = 100;
 
 interface Start {
   initialRoute: string;
@@ -38,10 +41,12 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   state = { nextKey: 0 };
   private container = createNavigationContainerRef<Record<string, object | undefined>>();
   private start = chooseStart();
+  private laterFeatures: ReturnType<typeof setTimeout> | undefined;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
 
   componentDidMount() {
+    this.laterFeatures = setTimeout(this.loadLaterFeatures, LATER_FEATURES_DELAY_MS);
     push.addListener(this.onPushMessage);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
@@ -51,6 +56,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
 
   componentWillUnmount() {
     push.removeListener(this.onPushMessage);
+    clearTimeout(this.laterFeatures);
     clearTimeout(this.pendingPush);
     this.stopBackButton?.();
   }
@@ -58,6 +64,12 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   notificationsDevices() {
     notificationsDevices(true).catch(() => Toast.info('注册推送通知失败', 1.5));
   }
+
+  /** A page that was opened before its code was there gets its title now. */
+  private loadLaterFeatures = async () => {
+    await loadLaterFeatures();
+    this.forceUpdate();
+  };
 
   private onBackButton = () => {
     if (this.container.isReady() && this.container.canGoBack()) {

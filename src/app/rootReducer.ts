@@ -1,15 +1,11 @@
 import { combineReducers, type Reducer } from 'redux';
 import { updateDataReducer } from '@/core/updateData';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
-import { featurePackages } from './featurePackages';
+import type { FeaturePackage } from './FeaturePackage';
 
-const featureReducers: Record<string, Reducer> = Object.assign(
-  {},
-  ...featurePackages.map(feature => feature.reducers),
-);
-
-export const rootReducer = combineReducers({
-  ...(AppMessageDispatcher.reducer as Record<string, Reducer>),
-  updateData: updateDataReducer as Reducer,
-  ...featureReducers,
-});
+export const createRootReducer = (packages: FeaturePackage[]) =>
+  combineReducers({
+    ...(AppMessageDispatcher.reducer as Record<string, Reducer>),
+    updateData: updateDataReducer as Reducer,
+    ...(Object.assign({}, ...packages.map(({ reducers }) => reducers)) as Record<string, Reducer>),
+  });

@@ -12,6 +12,8 @@ interface Props {
   routeName: string;
   /** Something would be lost. */
   hasInput: boolean;
+  /** Puts the question in words of its own. */
+  ask?(leave: () => void): void;
 }
 
 /** Stands in a form and asks before what was put in goes with it. */
@@ -32,7 +34,8 @@ export class LeaveGuard extends Component<Props> {
   private goBack = () => {
     if (isWriting()) return;
     Keyboard.dismiss();
-    if (this.props.hasInput) askToLeave(this.leave);
+    const { hasInput, ask = askToLeave } = this.props;
+    if (hasInput) ask(this.leave);
     else this.leave();
   };
 

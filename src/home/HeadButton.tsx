@@ -1,6 +1,5 @@
-import { Pressable, StyleSheet } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName } from '@/ui/icons';
+import { IconButton } from '@/ui/IconButton';
+import type { IconName } from '@/ui/icons';
 
 interface Props {
   icon: IconName;
@@ -10,16 +9,5 @@ interface Props {
 
 /** A button on a home page's coloured head. */
 export const HeadButton = ({ icon, label, onPress }: Props) => (
-  <Pressable role="button" accessibilityLabel={label} style={styles.button} onPress={() => onPress()}>
-    <Icon name={icon} size={26} color="#FFFFFF" />
-  </Pressable>
+  <IconButton icon={icon} size={26} color="#FFFFFF" label={label} onPress={onPress} />
 );
-
-const styles = StyleSheet.create({
-  button: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
-});

@@ -6,7 +6,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { Icon, ModuleIcon } from '@/ui/icons';
-import { listCreateEntries } from './createEntries';
+import { listCreateEntries } from './listCreateEntries';
 
 const OPEN_MS = 220;
 const CLOSE_MS = 200;

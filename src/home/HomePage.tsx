@@ -9,15 +9,15 @@ import { push } from '@/platform/push';
 import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { type BottomTab, BottomTabs } from '@/ui/BottomTabs';
 import { TabCreateButton } from '@/ui/TabCreateButton';
-import { listCreateEntries } from './createEntries';
 import { downloadIdentityInfo } from './downloadIdentityInfo';
+import { followReplay } from './followReplay';
 import { HomeCreateMenu } from './HomeCreateMenu';
 import { PageBesideDrawer } from './HomeDrawer';
+import { listCreateEntries } from './listCreateEntries';
 import { MainPage } from './MainPage';
 import { MyPage } from './MyPage';
 import { SubscribePage } from './SubscribePage';
 import { openPendingMessage, startProject } from './startProject';
-import { followReplay } from './startReplay';
 import { TaskPage } from './TaskPage';
 
 const PENDING_PUSH_DELAY_MS = 2000;

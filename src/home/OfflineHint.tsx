@@ -5,6 +5,7 @@ import { AppTheme, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { ActionModal } from '@/ui/ActionModal';
+import { IconButton } from '@/ui/IconButton';
 import { Icon } from '@/ui/icons';
 
 const goOnline = () => {
@@ -46,9 +47,13 @@ export class OfflineHint extends Component<object, { isShown: boolean }> {
           <Text style={styles.link}>离线模式</Text>
         </Pressable>
         <View style={styles.space} />
-        <Pressable role="button" accessibilityLabel="关闭提示" style={styles.close} onPress={this.close}>
-          <Icon name="icon_model_tree_close" size={16} color={AppTheme.thirdTextColor} />
-        </Pressable>
+        <IconButton
+          icon="icon_model_tree_close"
+          size={16}
+          color={AppTheme.thirdTextColor}
+          label="关闭提示"
+          onPress={this.close}
+        />
       </View>
     );
   }
@@ -68,10 +73,4 @@ const styles = StyleSheet.create({
   button: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   link: { fontSize: 14, fontWeight: '600', color: AppTheme.primaryColor },
   space: { flex: 1 },
-  close: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
 });

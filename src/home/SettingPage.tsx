@@ -9,7 +9,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { StatusActionButton } from '@/ui/StatusActionButton';
-import { askToSignOut } from './signOut';
+import { askToSignOut } from './askToSignOut';
 
 interface Props {
   navigation: Navigation;

@@ -20,11 +20,16 @@ export const findTarget = ({ path, type }: MenuNode): { page: string; data?: str
   return findPageByKey(page) && { page, data };
 };
 
+/** The server marks what needs a network by the menu's code, but search has none. */
+const isDeadOffline = (menu: MenuNode) =>
+  !OfflineStateUtil.isOnLine() && findTarget(menu)?.page === 'SearchPage';
+
 /** The menus below one that can be used in the chosen mode. */
 export const listMenus = (id: Id, scope: string): MenuNode[] =>
   (getMenuInfoById(id, scope).children ?? [])
     .filter(child => checkOnline(child, OfflineStateUtil.isOnLine(), scope))
-    .map(child => getMenuInfoById(child, scope) as MenuNode);
+    .map(child => getMenuInfoById(child, scope) as MenuNode)
+    .filter(menu => !isDeadOffline(menu));
 
 /** What a home page shows below its menu. A tile without a page behind it would be a dead button. */
 export const buildSections = (id: Id, scope = storage.loadProject()): MenuSection[] =>

@@ -1,16 +1,17 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { SmallButton } from '@/bills/list/SmallButton';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { isInspectionFormCheckCreate } from '@/services/rights';
+import { Card } from '@/ui/Card';
 import { StatusActionButton } from '@/ui/StatusActionButton';
 
 const DETAIL = 'InspectionFormDetailPage';
 const RECORD = 'InspectionFormRecordPage';
 
 /** How far a form has come, and what can be done with it. */
-export const describeProgress = (form: InspectionForm) => {
+const describeProgress = (form: InspectionForm) => {
   switch (form.state) {
     case 'doing':
       return {
@@ -37,12 +38,7 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
   const isClosed = action.page === DETAIL;
   const name = `${form.building}_${form.position}`;
   return (
-    // Not one element for those who listen to the screen: they could not reach its buttons.
-    <Pressable
-      accessible={false}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-      onPress={() => onOpen(DETAIL)}
-    >
+    <Card style={styles.card} onPress={() => onOpen(DETAIL)}>
       <View style={styles.row}>
         <Text numberOfLines={1} style={styles.name}>
           {name}
@@ -67,20 +63,15 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
           onClick={() => onOpen(action.page)}
         />
       </View>
-    </Pressable>
+    </Card>
   );
 };
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     paddingLeft: 14,
     paddingBottom: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
-  pressed: { opacity: 0.5 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: {
     flex: 1,

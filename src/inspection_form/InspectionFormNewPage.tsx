@@ -1,9 +1,8 @@
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { Attempt } from '@/bills/Attempt';
 import { FormPage } from '@/bills/FormPage';
-import { isWriting } from '@/bills/oneWrite';
-import { takeBack } from '@/bills/takeBack';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
@@ -43,28 +42,18 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   private form = this.props.route.params.item;
   state: State = { building: this.form?.building ?? '', position: this.form?.position ?? '', saved: 0 };
   private attempt = new Attempt();
-  private stopBack: (() => void) | null = null;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
-    navigation.setOptions({ headerRight: this.renderDelete });
-  }
-
-  componentWillUnmount() {
-    this.stopBack?.();
+    this.props.navigation.setOptions({ headerRight: this.renderDelete });
   }
 
   private leave = () => storage.goBack(this.props.navigation);
 
-  private goBack = () => {
-    if (isWriting()) return;
-    Keyboard.dismiss();
+  private get hasChanged(): boolean {
     const { building, position } = this.state;
     const { building: oldBuilding = '', position: oldPosition = '' } = this.form ?? {};
-    if (building === oldBuilding && position === oldPosition) this.leave();
-    else confirmLeave(this.leave);
-  };
+    return building !== oldBuilding || position !== oldPosition;
+  }
 
   private send(position: CheckPosition) {
     const { form } = this;
@@ -113,9 +102,16 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   };
 
   render() {
+    const { navigation, route } = this.props;
     const { building, position, saved } = this.state;
     return (
       <FormPage>
+        <LeaveGuard
+          navigation={navigation}
+          routeName={route.name}
+          hasInput={this.hasChanged}
+          ask={confirmLeave}
+        />
         {/* The rows keep what was typed; the next position begins with new ones. */}
         <KLVListRow key={saved}>
           <InputListRow

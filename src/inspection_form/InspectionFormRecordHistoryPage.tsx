@@ -1,9 +1,10 @@
 import { Component } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getInspectionFormDetail } from '@/services/inspectionFormService';
+import { Card } from '@/ui/Card';
 import { Loaded } from '@/ui/Loaded';
 import type { RowInfo } from '@/ui/listParts';
 import { NoDataView } from '@/ui/NoDataView';
@@ -17,10 +18,10 @@ interface Props {
 }
 
 const renderRow = ({ item }: RowInfo<HistoryRow>) => (
-  <View style={styles.card}>
+  <Card style={styles.card}>
     <Text style={styles.name}>{item.name}</Text>
     <RecordInfo record={item.record} expand />
-  </View>
+  </Card>
 );
 
 /** Every check of a form, the newest first. */
@@ -52,12 +53,8 @@ export class InspectionFormRecordHistoryPage extends Component<Props> {
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: 14,
     gap: 8,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   name: { fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
 });

@@ -5,6 +5,7 @@ import type { FormProcedure } from '@/core/inspectionFormTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { ButtonView } from '@/ui/ButtonView';
+import { Card } from '@/ui/Card';
 import { SeparatorView } from '@/ui/SeparatorView';
 import { FORM_STATES } from './formStates';
 import { RecordInfo } from './RecordInfo';
@@ -44,7 +45,7 @@ export class ProcedureCard extends Component<Props, { isExpanded: boolean }> {
     const { name, procedure, onCheck } = this.props;
     const { state, completionDate } = procedure;
     return (
-      <View style={styles.card}>
+      <Card style={styles.card}>
         <View style={styles.head}>
           <Text style={styles.name}>{name}</Text>
           <StateMark {...FORM_STATES[state]} />
@@ -60,19 +61,15 @@ export class ProcedureCard extends Component<Props, { isExpanded: boolean }> {
             onClick={onCheck}
           />
         )}
-      </View>
+      </Card>
     );
   }
 }
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: 14,
     gap: 8,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   name: { flex: 1, fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },

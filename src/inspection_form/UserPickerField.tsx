@@ -30,7 +30,6 @@ export const UserPickerField = ({ navigation, users, onUserChange }: Props) => {
       <View style={styles.users}>
         {users.length === 0 && <Text style={styles.hint}>必填项</Text>}
         <TagListEditor
-          showAdd
           dataList={users}
           getText={({ userName }) => userName}
           onDelete={({ userId }) => onUserChange(users.filter(user => user.userId !== userId))}

@@ -7,11 +7,11 @@ import { InspectionFormRecordPage } from './InspectionFormRecordPage';
 
 export const inspectionFormPackage = {
   pages: {
-    InspectionFormDetailPage,
-    InspectionFormModulePage,
-    InspectionFormNewPage,
-    InspectionFormPage,
-    InspectionFormRecordHistoryPage,
-    InspectionFormRecordPage,
+    InspectionFormDetailPage: () => InspectionFormDetailPage,
+    InspectionFormModulePage: () => InspectionFormModulePage,
+    InspectionFormNewPage: () => InspectionFormNewPage,
+    InspectionFormPage: () => InspectionFormPage,
+    InspectionFormRecordHistoryPage: () => InspectionFormRecordHistoryPage,
+    InspectionFormRecordPage: () => InspectionFormRecordPage,
   },
 };

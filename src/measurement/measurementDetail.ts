@@ -24,6 +24,6 @@ export const measurementDetail: FollowedKind = {
 const { DetailPage, StepPage } = detailPages(measurementDetail);
 
 export const measurementDetailFeature = {
-  pages: { MeasurementDetailPage: DetailPage, MeasurementRectificationCreatePage: StepPage },
+  pages: { MeasurementDetailPage: () => DetailPage, MeasurementRectificationCreatePage: () => StepPage },
   reducers: { [measurementDetail.slice]: detailReducer(measurementDetail) as Reducer },
 };

@@ -45,7 +45,7 @@ export interface BasicInfo {
   itemNodes: MeasurementItemNode[];
 }
 
-export interface BasicInfoState {
+interface BasicInfoState {
   basicInfo: BasicInfo;
   /** The bill whose items are being measured. */
   inspectionInfo: MeasurementInfo | null;

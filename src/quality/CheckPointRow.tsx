@@ -1,10 +1,11 @@
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Choice } from '@/bills/create/Draft';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { IconButton } from '@/ui/IconButton';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { PlainInput } from '@/ui/PlainInput';
 import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
 
 interface Props {
@@ -25,9 +26,13 @@ const openStandards = (navigation: Navigation, { id, name }: Choice) =>
   });
 
 const StandardsMark = ({ onPress }: { onPress(): void }) => (
-  <Pressable role="button" accessibilityLabel="验收标准" style={styles.mark} onPress={onPress}>
-    <Icon name="icon_benchmark" size={20} color={AppTheme.imageTintColor} />
-  </Pressable>
+  <IconButton
+    icon="icon_benchmark"
+    size={20}
+    color={AppTheme.imageTintColor}
+    label="验收标准"
+    onPress={onPress}
+  />
 );
 
 export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onChangeText }: Props) => {
@@ -35,11 +40,10 @@ export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onCh
     storage.pushNext(navigation, 'CheckPointPage', { selectedCheckPoint: picked, callback: onPick });
   const detail = (
     <View style={styles.detail}>
-      <TextInput
+      <PlainInput
         value={text}
         accessibilityLabel="质检项目"
         placeholder="必填项"
-        placeholderTextColor={AppTheme.placeholderColor}
         style={[styles.input, !text && styles.hint]}
         onChangeText={onChangeText}
       />
@@ -62,19 +66,8 @@ const styles = StyleSheet.create({
   detail: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   input: {
     flex: 1,
-    minWidth: 0,
     minHeight: AppTheme.touchSize,
-    paddingVertical: 0,
-    fontSize: 16,
     textAlign: 'right',
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
   hint: { fontSize: 15 },
-  mark: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
 });

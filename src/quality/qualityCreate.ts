@@ -39,6 +39,10 @@ export const qualityCreate: CreateKind<QualitySelection> = {
 const { CreatePage, SubmitPage, ChooseUserPage } = createPages(qualityCreate);
 
 export const qualityCreateFeature = {
-  pages: { NewPage: CreatePage, QualitySubmitPage: SubmitPage, QualityChooseUserPage: ChooseUserPage },
+  pages: {
+    NewPage: () => CreatePage,
+    QualitySubmitPage: () => SubmitPage,
+    QualityChooseUserPage: () => ChooseUserPage,
+  },
   reducers: createReducers(qualityCreate),
 };

@@ -13,7 +13,7 @@ import { qualityDetail, qualityDetailFeature } from './qualityDetail';
 import { qualityList } from './qualityList';
 
 const server = freshServer('supervisor');
-const DetailPage = qualityDetailFeature.pages.QualityDetailPage as Page;
+const DetailPage = qualityDetailFeature.pages.QualityDetailPage() as Page;
 const CRACK = '地下室顶板沿后浇带出现贯通裂缝，长约 2 米，有渗水痕迹。';
 const REBAR = '剪力墙水平筋间距偏大，局部达到 250 mm。';
 

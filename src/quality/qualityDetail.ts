@@ -44,6 +44,6 @@ export const qualityDetail: DetailKind = {
 const { DetailPage, StepPage } = detailPages(qualityDetail);
 
 export const qualityDetailFeature = {
-  pages: { QualityDetailPage: DetailPage, NewReviewPage: StepPage },
+  pages: { QualityDetailPage: () => DetailPage, NewReviewPage: () => StepPage },
   reducers: { [qualityDetail.slice]: detailReducer(qualityDetail) as Reducer },
 };

@@ -14,12 +14,12 @@ export const safetyPackage = {
   pages: {
     ...safetyCreateFeature.pages,
     ...safetyDetailFeature.pages,
-    SafetyMainPage,
-    SafetyModelElementHistoryList: elementBillsPage(safetyList),
-    SafetyModulePage,
-    SafetyPointListPage,
-    SafetySearchPage,
-    SafetyStandardsPage,
+    SafetyMainPage: () => SafetyMainPage,
+    SafetyModelElementHistoryList: () => elementBillsPage(safetyList),
+    SafetyModulePage: () => SafetyModulePage,
+    SafetyPointListPage: () => SafetyPointListPage,
+    SafetySearchPage: () => SafetySearchPage,
+    SafetyStandardsPage: () => SafetyStandardsPage,
   },
   reducers: {
     ...safetyCreateFeature.reducers,

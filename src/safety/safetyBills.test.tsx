@@ -4,7 +4,6 @@ import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
 import { loadBills } from '@/bills/list/loadBills';
 import type { InspectionInfo } from '@/core/billTypes';
-import type { Page } from '@/core/storage';
 import { updateDataReducer } from '@/core/updateData';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { freshServer } from '../../server/testServer';
@@ -14,7 +13,7 @@ import { safetyDetail } from './safetyDetail';
 import { safetyList } from './safetyList';
 
 const server = freshServer('supervisor');
-const ElementPage = safetyPackage.pages.SafetyModelElementHistoryList as Page;
+const ElementPage = safetyPackage.pages.SafetyModelElementHistoryList();
 
 it('lists the bills of one hazard item, which is asked for by id and name', async () => {
   const { content } = await loadBills({ kind: safetyList, checkpoint: { id: 2, name: '洞口未覆盖' } }, 0);

@@ -53,6 +53,10 @@ export const safetyCreate: CreateKind<SafetySelection> = {
 const { CreatePage, SubmitPage, ChooseUserPage } = createPages(safetyCreate);
 
 export const safetyCreateFeature = {
-  pages: { SafetyCreatePage: CreatePage, SafetySubmitPage: SubmitPage, SafetyChooseUserPage: ChooseUserPage },
+  pages: {
+    SafetyCreatePage: () => CreatePage,
+    SafetySubmitPage: () => SubmitPage,
+    SafetyChooseUserPage: () => ChooseUserPage,
+  },
   reducers: createReducers(safetyCreate),
 };

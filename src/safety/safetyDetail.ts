@@ -51,6 +51,6 @@ export const safetyDetail: DetailKind = {
 const { DetailPage, StepPage } = detailPages(safetyDetail);
 
 export const safetyDetailFeature = {
-  pages: { SafetyDetailPage: DetailPage, SafetyNewReviewPage: StepPage },
+  pages: { SafetyDetailPage: () => DetailPage, SafetyNewReviewPage: () => StepPage },
   reducers: { [safetyDetail.slice]: detailReducer(safetyDetail) as Reducer },
 };

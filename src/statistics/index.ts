@@ -1,10 +1,14 @@
 import { statisticsRoot } from './boards/boardState';
+import { StatisticsContainer } from './boards/StatisticsContainer';
 import { StatisticsFullscreenPage } from './boards/StatisticsFullscreenPage';
-import { StatisticsContainer } from './boards/StatisticsTabPage';
 import { DesignStatisticsBoard } from './design/DesignStatisticsBoard';
 import { designReducers } from './design/designStatistics';
 
 export const statisticsPackage = {
-  pages: { DesignStatisticsBoard, StatisticsContainer, StatisticsFullscreenPage },
+  pages: {
+    DesignStatisticsBoard: () => DesignStatisticsBoard,
+    StatisticsContainer: () => StatisticsContainer,
+    StatisticsFullscreenPage: () => StatisticsFullscreenPage,
+  },
   reducers: { statisticsRoot, ...designReducers },
 };

@@ -9,6 +9,8 @@ import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { FileTask } from '@/services/transfer/FileTask';
+import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { ActionModal } from '@/ui/ActionModal';
 import { Badge } from '@/ui/Badge';
 import { ButtonView } from '@/ui/ButtonView';
@@ -19,8 +21,12 @@ import { cacheBasicData, getCacheProgress, hasBasicData, PROGRESS_EVENT } from '
 
 const DOWNLOAD_PAGE = 'OfflineDownloadPage';
 const TRACE_PAGE = 'OfflineAsyncPage';
+const TRANSFER_PAGE = 'DocListViewTrans';
 const INTRODUCTION =
   '离线管理支持您在没有网络状态下完成查阅单据、浏览模型、图纸，编辑业务单据等基本业务操作。为了便于您更好的离线体验，请选择下列必备的数据预先缓存至您的手机上。';
+
+const isDownloaded = ({ isUpload, taskState }: FileTaskItem) =>
+  !isUpload && taskState === TASK_ITEM_STATUS.finished;
 
 interface Props {
   navigation: Navigation;
@@ -132,6 +138,13 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
           icon: 'icon_offline_manage_trace',
           onPress: this.gotoOfflineManage,
           detail: <Badge count={this.state.num} />,
+        },
+      // Offline the home page has no tile for documents, though some may lie on the phone.
+      !!findPageByKey(TRANSFER_PAGE) &&
+        FileTask.loadTaskList().some(isDownloaded) && {
+          title: '已下载文档',
+          icon: 'icon_main_bottom_document',
+          onPress: () => storage.pushNext(this.props.navigation, TRANSFER_PAGE),
         },
     ];
     return entries.filter(entry => !!entry);

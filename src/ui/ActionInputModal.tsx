@@ -1,14 +1,7 @@
-import { KeyboardAvoidingView, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
-import { InputDialog } from './InputDialog';
-
-export interface InputButton {
-  text?: string;
-  style?: StyleProp<TextStyle>;
-  /** Gets the text as typed; a button that has this ignores presses while the text is blank. */
-  onPress?(text: string): void;
-}
+import { type InputButton, InputDialog } from './InputDialog';
 
 let openDialog: OverlayKey | null = null;
 

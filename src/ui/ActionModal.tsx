@@ -4,7 +4,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { DialogBox } from './DialogBox';
 
-export interface DialogButton {
+interface DialogButton {
   text?: string;
   style?: StyleProp<TextStyle>;
   onPress?(): void;

@@ -71,9 +71,7 @@ export const TitleBarItem = ({ text, textStyle }: Pick<ItemProps, 'text' | 'text
   </Text>
 );
 
-export const SpaceBarItem = ({ style }: { style?: StyleProp<ViewStyle> }) => (
-  <View style={[styles.space, style]} />
-);
+const SpaceBarItem = ({ style }: { style?: StyleProp<ViewStyle> }) => <View style={[styles.space, style]} />;
 
 interface Props {
   navigation?: Navigation;

@@ -1,11 +1,12 @@
 import { Component } from 'react';
-import { Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { StatusBar, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { BigImageViewer } from './BigImageViewer';
-import { Icon, type IconName } from './icons';
+import { IconButton } from './IconButton';
+import type { IconName } from './icons';
 import type { Medium } from './pictureSources';
 
 export interface BigImageParams {
@@ -30,12 +31,10 @@ interface HeaderProps {
 }
 
 const HeaderButton = ({ name, label, onPress }: { name: IconName; label: string; onPress(): void }) => (
-  <Pressable role="button" accessibilityLabel={label} style={styles.button} onPress={onPress}>
-    <Icon name={name} color="#FFFFFF" />
-  </Pressable>
+  <IconButton icon={name} color="#FFFFFF" label={label} style={styles.button} onPress={onPress} />
 );
 
-export const BigImageHeader = ({ total, currentShowIndex, isEdit, goBack, onDelete }: HeaderProps) => (
+const BigImageHeader = ({ total, currentShowIndex, isEdit, goBack, onDelete }: HeaderProps) => (
   <SafeAreaInsetsContext.Consumer>
     {insets => (
       <View style={[styles.header, { paddingTop: insets?.top ?? 0 }]}>

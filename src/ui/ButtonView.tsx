@@ -1,7 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 
-type ButtonType = 'light' | 'gray' | 'white' | 'outline';
+type ButtonType = 'light' | 'gray' | 'white' | 'outline' | 'quiet';
 
 interface Props {
   text: string;
@@ -32,6 +32,12 @@ const LOOKS: Record<
     pressed: AppTheme.pageColor,
     label: AppTheme.primaryColor,
     border: AppTheme.primaryColor,
+  },
+  quiet: {
+    ground: '#FFFFFF',
+    pressed: AppTheme.pageColor,
+    label: '#000000',
+    border: AppTheme.placeholderColor,
   },
 };
 

@@ -1,16 +1,16 @@
 import { Component, createRef, type ReactNode } from 'react';
 import {
-  Pressable,
   type StyleProp,
   StyleSheet,
   Text,
-  TextInput,
+  type TextInput,
   type TextInputProps,
   type TextStyle,
   View,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from './icons';
+import { IconButton } from './IconButton';
+import { PlainInput } from './PlainInput';
 
 export interface ClearableInputProps
   extends Pick<TextInputProps, 'onFocus' | 'onBlur' | 'keyboardType' | 'placeholder' | 'maxLength'> {
@@ -79,13 +79,12 @@ export class ClearableInput extends Component<Props, { text: string; canClear: b
             {leftTitle}
           </Text>
         )}
-        <TextInput
+        <PlainInput
           ref={this.input}
           style={[styles.input, inputStyle]}
           value={text}
           keyboardType={keyboardType}
           placeholder={this.props.placeholder}
-          placeholderTextColor={AppTheme.placeholderColor}
           maxLength={this.props.maxLength}
           accessibilityLabel={typeof leftTitle === 'string' ? leftTitle : undefined}
           returnKeyType="next"
@@ -96,9 +95,13 @@ export class ClearableInput extends Component<Props, { text: string; canClear: b
           onBlur={this.onBlur}
         />
         {canClear && (
-          <Pressable role="button" accessibilityLabel="清空" style={styles.clear} onPress={this.clear}>
-            <Icon name="icon_login_password_delete" size={20} />
-          </Pressable>
+          <IconButton
+            icon="icon_login_password_delete"
+            size={20}
+            label="清空"
+            style={styles.clear}
+            onPress={this.clear}
+          />
         )}
       </View>
     );
@@ -117,18 +120,8 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, color: AppTheme.textColor },
   input: {
     flex: 1,
-    minWidth: 0,
     alignSelf: 'stretch',
-    paddingVertical: 0,
-    fontSize: 16,
     color: AppTheme.secondTextColor,
-    outlineWidth: 0,
   },
-  clear: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginRight: -AppTheme.pageMargin,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  clear: { marginRight: -AppTheme.pageMargin },
 });

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import { ActionButton } from './ActionButton';
-import type { FilterGroup, FilterItem } from './FilterPaneView';
+import type { FilterGroup, FilterItem } from './filterGroups';
 import { PeriodFields } from './PeriodFields';
 import { SelectableGridView } from './SelectableGridView';
 

@@ -1,7 +1,8 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Badge } from './Badge';
-import { type FilterGroup, type FilterInfo, type FilterItem, FilterPaneView } from './FilterPaneView';
+import { FilterPaneView } from './FilterPaneView';
+import type { FilterGroup, FilterInfo, FilterItem } from './filterGroups';
 import { Icon } from './icons';
 
 interface Props<Info extends FilterInfo> {

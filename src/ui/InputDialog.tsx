@@ -1,8 +1,15 @@
 import { Component } from 'react';
-import { StyleSheet, Text, TextInput } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import type { InputButton } from './ActionInputModal';
 import { DialogBox } from './DialogBox';
+import { PlainInput } from './PlainInput';
+
+export interface InputButton {
+  text?: string;
+  style?: StyleProp<TextStyle>;
+  /** Gets the text as typed; a button that has this ignores presses while the text is blank. */
+  onPress?(text: string): void;
+}
 
 interface Props {
   title: string;
@@ -42,7 +49,7 @@ export class InputDialog extends Component<Props, State> {
         onPress={this.press}
       >
         {!!message && <Text style={styles.message}>{message}</Text>}
-        <TextInput
+        <PlainInput
           autoFocus
           value={text}
           maxLength={255}
@@ -62,13 +69,9 @@ const styles = StyleSheet.create({
   input: {
     height: AppTheme.touchSize,
     paddingHorizontal: 12,
-    paddingVertical: 0,
-    fontSize: 16,
-    color: AppTheme.textColor,
     borderWidth: 1,
     borderColor: '#DDE2E9',
     borderRadius: AppTheme.buttonRadius,
-    outlineWidth: 0,
   },
   wrong: {
     color: AppTheme.todoColor,

@@ -4,13 +4,13 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  TextInput,
   type TextStyle,
   View,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { platform } from '@/platform/platform';
 import { KLVListRow } from './KLVListRow';
+import { PlainInput } from './PlainInput';
 import type { Separator } from './SeparatorView';
 
 interface Props {
@@ -47,7 +47,7 @@ export class InputListRow extends Component<Props, { text: string }> {
     const { title, placeholder, placeholderColor, keyboardType, maxLength = 255, editable } = this.props;
     return (
       <View style={styles.row}>
-        <TextInput
+        <PlainInput
           value={this.props.value ?? this.state.text}
           accessibilityLabel={title}
           placeholder={placeholder}
@@ -83,13 +83,8 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   input: {
     flex: 1,
-    minWidth: 0,
     minHeight: AppTheme.touchSize,
-    paddingVertical: 0,
-    fontSize: 16,
     textAlign: 'right',
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
   extra: { fontSize: 16, color: AppTheme.secondTextColor },
 });

@@ -4,7 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, type OverlayOptions, overlay } from '@/framework/overlay';
 
-export interface SheetOptions extends Omit<OverlayOptions, 'place'> {
+interface SheetOptions extends Omit<OverlayOptions, 'place'> {
   /** The content stands on the screen behind it, without the sheet's white ground. */
   transparent?: boolean;
 }

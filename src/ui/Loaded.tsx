@@ -22,6 +22,8 @@ interface Props<Data> {
   render(data: Data, refreshControl?: PullControl): ReactNode;
   onLoaded?(data: Data): void;
   describeFailure?(error: unknown): Promise<Failure>;
+  /** Said when there is no data. */
+  missingText?: string;
   /** Loads again after every write anywhere in the app; a form must not. */
   followsWrites?: boolean;
   /** Stands among other things and not for a whole page. */
@@ -62,7 +64,7 @@ class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
   }
 
   private load = async () => {
-    const { fetchData, onLoaded, describeFailure = describe, updateIndex } = this.props;
+    const { fetchData, onLoaded, describeFailure = describe, missingText, updateIndex } = this.props;
     this.loadedIndex = updateIndex;
     this.newestLoad += 1;
     const load = this.newestLoad;
@@ -70,7 +72,7 @@ class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
     try {
       const data = await fetchData();
       if (load !== this.newestLoad) return;
-      this.setState({ data, isLoading: false, failure: data ? null : {} });
+      this.setState({ data, isLoading: false, failure: data ? null : { text: missingText } });
       if (data) onLoaded?.(data);
     } catch (error) {
       const failure = await describeFailure(error as RequestError);

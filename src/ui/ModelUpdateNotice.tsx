@@ -1,11 +1,12 @@
 import { Component } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { isQualityModelUpdate } from '@/services/models/modelUpdates';
+import { IconButton } from './IconButton';
 import { Icon } from './icons';
 
 interface State {
@@ -45,9 +46,13 @@ export class ModelUpdateNotice extends Component<object, State> {
       <View style={styles.strip} role="alert">
         <Icon name="icon_notice" size={18} />
         <Text style={styles.text}>模型有新版本发布了，离线缓存的模型记得更新呦！</Text>
-        <Pressable role="button" accessibilityLabel="关闭" style={styles.close} onPress={this.close}>
-          <Icon name="icon_model_tree_close" size={16} color={AppTheme.reviewColor} />
-        </Pressable>
+        <IconButton
+          icon="icon_model_tree_close"
+          size={16}
+          color={AppTheme.reviewColor}
+          label="关闭"
+          onPress={this.close}
+        />
       </View>
     );
   }
@@ -63,10 +68,4 @@ const styles = StyleSheet.create({
     backgroundColor: tint(AppTheme.reviewColor, 0.12),
   },
   text: { flex: 1, fontSize: 13, lineHeight: 18, color: '#B45F00' },
-  close: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
 });

@@ -5,7 +5,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { listTuning, MemoRow, makeRefreshControl, type RowInfo, renderInstead } from './listParts';
 import { NoDataView } from './NoDataView';
 
-export interface PagedFlatListProps<Row> {
+interface PagedFlatListProps<Row> {
   dataArray?: Row[];
   renderItemView(info: RowInfo<Row>): ReactNode;
   renderKeyExtractor?(item: Row, index: number): string;

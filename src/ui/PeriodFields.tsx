@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import type { Period } from './FilterPaneView';
+import type { Period } from './filterGroups';
 import { SelectActionSheet } from './SelectActionSheet';
 
 interface Props {

@@ -1,7 +1,9 @@
 import { Component, createRef } from 'react';
-import { Pressable, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { IconButton } from './IconButton';
 import { Icon } from './icons';
+import { PlainInput } from './PlainInput';
 
 interface Props {
   placeholder?: string;
@@ -31,13 +33,12 @@ export class SearchView extends Component<Props, { text: string }> {
     const { text } = this.state;
     return (
       <View style={[styles.box, style]}>
-        <TextInput
+        <PlainInput
           ref={this.input}
           style={styles.input}
           value={text}
           maxLength={maxLength}
           placeholder={placeholder}
-          placeholderTextColor={AppTheme.placeholderColor}
           accessibilityLabel={placeholder || '搜索'}
           returnKeyType="search"
           autoCorrect={false}
@@ -48,9 +49,13 @@ export class SearchView extends Component<Props, { text: string }> {
         {text === '' ? (
           <Icon name="icon_main_search" size={18} color={AppTheme.thirdTextColor} />
         ) : (
-          <Pressable role="button" accessibilityLabel="清除" style={styles.clear} onPress={this.clear}>
-            <Icon name="icon_login_password_delete" size={18} />
-          </Pressable>
+          <IconButton
+            icon="icon_login_password_delete"
+            size={18}
+            label="清除"
+            style={styles.clear}
+            onPress={this.clear}
+          />
         )}
       </View>
     );
@@ -73,18 +78,8 @@ const styles = StyleSheet.create({
   },
   input: {
     flex: 1,
-    minWidth: 0,
     alignSelf: 'stretch',
-    paddingVertical: 0,
     fontSize: 15,
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
-  clear: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginRight: -13,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  clear: { marginRight: -13 },
 });

@@ -1,7 +1,7 @@
 import type { ViewStyle } from 'react-native';
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from './icons';
+import { IconButton } from './IconButton';
 
 interface Props<Item> {
   dataList?: readonly Item[];
@@ -9,7 +9,7 @@ interface Props<Item> {
   onPress?(item: Item): void;
   /** Given, each tag can be removed. */
   onDelete?(item: Item): void;
-  showAdd?: boolean;
+  /** Given, others can be added. */
   addItem?(): void;
   style?: StyleProp<ViewStyle>;
   itemStyle?: StyleProp<ViewStyle>;
@@ -21,8 +21,8 @@ const plainText = (item: unknown) =>
 
 /** A wrapping line of tags, such as chosen people or check items. */
 export const TagListEditor = <Item,>(props: Props<Item>) => {
-  const { dataList = [], getText = plainText, onPress, onDelete, showAdd } = props;
-  if (dataList.length === 0 && !showAdd) return null;
+  const { dataList = [], getText = plainText, onPress, onDelete, addItem } = props;
+  if (dataList.length === 0 && !addItem) return null;
   const renderText = (item: Item) => (
     <Text numberOfLines={1} style={[styles.text, props.textStyle]}>
       {getText(item)}
@@ -41,21 +41,25 @@ export const TagListEditor = <Item,>(props: Props<Item>) => {
             renderText(item)
           )}
           {onDelete && (
-            <Pressable
-              role="button"
-              accessibilityLabel={`删除${getText(item)}`}
+            <IconButton
+              icon="icon_delete"
+              size={18}
+              color={AppTheme.thirdTextColor}
+              label={`删除${getText(item)}`}
               style={styles.delete}
               onPress={() => onDelete(item)}
-            >
-              <Icon name="icon_delete" size={18} color={AppTheme.thirdTextColor} />
-            </Pressable>
+            />
           )}
         </View>
       ))}
-      {showAdd && (
-        <Pressable role="button" accessibilityLabel="添加" style={styles.add} onPress={props.addItem}>
-          <Icon name="icon_module_create_white" size={20} color={AppTheme.thirdTextColor} />
-        </Pressable>
+      {addItem && (
+        <IconButton
+          icon="icon_module_create_white"
+          size={20}
+          color={AppTheme.thirdTextColor}
+          label="添加"
+          onPress={addItem}
+        />
       )}
     </View>
   );
@@ -74,18 +78,5 @@ const styles = StyleSheet.create({
   },
   label: { flexShrink: 1, height: AppTheme.touchSize, marginVertical: -4, justifyContent: 'center' },
   text: { flexShrink: 1, fontSize: 14, color: AppTheme.textColor },
-  delete: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginVertical: -4,
-    marginRight: -14,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
-  add: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  delete: { marginVertical: -4, marginRight: -14 },
 });

@@ -2,7 +2,7 @@ import { Component, createRef, type ReactNode } from 'react';
 import {
   type StyleProp,
   StyleSheet,
-  TextInput,
+  type TextInput,
   type TextInputProps,
   type TextStyle,
   View,
@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon, type IconName } from './icons';
+import { PlainInput } from './PlainInput';
 
 export interface InputProps extends Omit<TextInputProps, 'style'> {
   icon?: IconName;
@@ -34,10 +35,9 @@ export class TextInputNormal extends Component<InputProps, { hasFocus: boolean }
     return (
       <View style={[styles.box, hasFocus && styles.focused, style]}>
         {icon && <Icon name={icon} size={20} color={hasFocus ? AppTheme.primaryColor : undefined} />}
-        <TextInput
+        <PlainInput
           autoCapitalize="none"
           autoCorrect={false}
-          placeholderTextColor={AppTheme.placeholderColor}
           submitBehavior="submit"
           {...props}
           ref={this.input}
@@ -74,12 +74,7 @@ const styles = StyleSheet.create({
   focused: { borderColor: AppTheme.primaryColor, boxShadow: '0px 0px 0px 3px rgba(31,111,235,0.12)' },
   input: {
     flex: 1,
-    minWidth: 0,
     alignSelf: 'stretch',
-    paddingVertical: 0,
     paddingRight: 12,
-    fontSize: 16,
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
 });

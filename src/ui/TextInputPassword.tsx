@@ -1,7 +1,7 @@
 import { Component, createRef } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from './icons';
+import { IconButton } from './IconButton';
 import { type InputProps, TextInputNormal } from './TextInputNormal';
 
 /** Masks its text until the user asks to see it. */
@@ -24,18 +24,14 @@ export class TextInputPassword extends Component<InputProps, { isShown: boolean 
         ref={this.field}
         secureTextEntry={!isShown}
         end={
-          <Pressable
-            role="button"
-            accessibilityLabel={isShown ? '隐藏密码' : '显示密码'}
+          <IconButton
+            icon={isShown ? 'icon_password_shown' : 'icon_password_hidden'}
+            size={20}
+            color={AppTheme.thirdTextColor}
+            label={isShown ? '隐藏密码' : '显示密码'}
             style={styles.eye}
             onPress={this.flip}
-          >
-            <Icon
-              name={isShown ? 'icon_password_shown' : 'icon_password_hidden'}
-              size={20}
-              color={AppTheme.thirdTextColor}
-            />
-          </Pressable>
+          />
         }
       />
     );

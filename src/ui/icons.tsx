@@ -21,7 +21,8 @@ interface IconProps {
 
 export const Icon = ({ name, size = 24, color, weight, style }: IconProps) => {
   const look = iconTable[name];
-  return <look.icon size={size} color={color ?? look.color} weight={weight ?? look.weight} style={style} />;
+  const Picture = look.getIcon();
+  return <Picture size={size} color={color ?? look.color} weight={weight ?? look.weight} style={style} />;
 };
 
 /** A module's picture on a square in its own colour. */

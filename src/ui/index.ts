@@ -9,6 +9,12 @@ import { userListReducer } from './userPicker/userList';
 
 /** The kit's own pages. Widgets are imported one by one from their files. */
 export const uiPackage = {
-  pages: { BigImageViewPage, EditPhotoPage, ShowSignPage, SignPage, UserListPage },
+  pages: {
+    BigImageViewPage: () => BigImageViewPage,
+    EditPhotoPage: () => EditPhotoPage,
+    ShowSignPage: () => ShowSignPage,
+    SignPage: () => SignPage,
+    UserListPage: () => UserListPage,
+  },
   reducers: { search: searchReducer as Reducer, userListReducer: userListReducer as Reducer },
 };

@@ -1,7 +1,7 @@
 import { type IconName, toIconName } from './icons';
 
 /** Pictures of menus that name none, by the page that they open. */
-export const typeMaps: Record<string, IconName | undefined> = {
+const typeMaps: Record<string, IconName | undefined> = {
   EnterpriseHomePage: 'icon_main_main_page',
   InternalMainPage: 'icon_main_internal_plan',
   AnalysisMainPage: 'icon_main_analysis',

@@ -6,7 +6,7 @@ export interface HostedPage {
 }
 
 /** What a page reports to the app. */
-export interface PageMessage {
+interface PageMessage {
   action: string;
   data?: unknown;
 }

@@ -11,17 +11,17 @@ import { BimSearchPage } from './search/BimSearchPage';
 
 export const viewerPackage = {
   pages: {
-    BimFileChooserPage,
-    BimSearchPage,
-    EquipmentModelElementHistoryList,
-    ModelDrawingPreviewPage,
-    RelevantBlueprintOfflinePage,
-    RelevantBlueprintPage,
-    RelevantModelOfflinePage,
-    RelevantModlePage,
-    ViewerMenuPage,
+    BimFileChooserPage: () => BimFileChooserPage,
+    BimSearchPage: () => BimSearchPage,
+    EquipmentModelElementHistoryList: () => EquipmentModelElementHistoryList,
+    ModelDrawingPreviewPage: () => ModelDrawingPreviewPage,
+    RelevantBlueprintOfflinePage: () => RelevantBlueprintOfflinePage,
+    RelevantBlueprintPage: () => RelevantBlueprintPage,
+    RelevantModelOfflinePage: () => RelevantModelOfflinePage,
+    RelevantModlePage: () => RelevantModlePage,
+    ViewerMenuPage: () => ViewerMenuPage,
   },
   /** Other features show files by it, within pages of their own. */
-  views: { PreviewComponent },
+  views: { PreviewComponent: () => PreviewComponent },
   reducers: { transformInfo: transformInfoReducer as Reducer },
 };

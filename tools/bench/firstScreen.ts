@@ -24,7 +24,7 @@ const addressOf = (server: FastifyInstance) =>
 /** Runs in the page: notes when the frame with the first text has been painted. */
 const watchForText = () =>
   new MutationObserver((_changes, observer) => {
-    if (!document.getElementById('root')?.innerText.trim()) return;
+    if (!document.getElementById('root')?.textContent.trim()) return;
     observer.disconnect();
     requestAnimationFrame(() => setTimeout(() => Object.assign(window, { firstText: performance.now() })));
   }).observe(document, { childList: true, subtree: true });

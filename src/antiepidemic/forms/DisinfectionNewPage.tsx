@@ -5,6 +5,7 @@ import type { PickedFile } from '@/api/attachment';
 import { getDisinfectionSterilizationAreaDict } from '@/api/dictionaries';
 import { Attempt } from '@/bills/Attempt';
 import { FormPage } from '@/bills/FormPage';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -14,9 +15,9 @@ import { Toast } from '@/framework/Toast';
 import { ImageChooserView } from '@/ui/ImageChooserView';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { Loaded } from '@/ui/Loaded';
+import { askToSave } from './askToSave';
 import { EntryRow, TextFieldRow } from './FormRows';
 import { saveHeader } from './saveHeader';
-import { askToSave, saveRecord } from './saveRecord';
 
 interface State {
   area?: DictItem;
@@ -62,7 +63,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
       operatorId: storage.loadTenant(),
       operatorName: operatorName(),
     };
-    saveRecord(this.props.write, {
+    sendForm(this.props.write, {
       navigation: this.props.navigation,
       success: '提交成功',
       failure: '提交失败',

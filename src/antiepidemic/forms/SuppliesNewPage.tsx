@@ -3,6 +3,7 @@ import { getLaborSystemCompany, suppliesInStock, suppliesOutStock } from '@/api/
 import { getAntiEpidemicSuppliesDict } from '@/api/dictionaries';
 import { Attempt } from '@/bills/Attempt';
 import { FormPage } from '@/bills/FormPage';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -11,10 +12,10 @@ import { Toast } from '@/framework/Toast';
 import { ActionModal } from '@/ui/ActionModal';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { Loaded } from '@/ui/Loaded';
+import { askToSave } from './askToSave';
 import { EntryRow } from './FormRows';
 import { SupplyLineRow, SupplyTableHead } from './SupplyLineRow';
 import { saveHeader } from './saveHeader';
-import { askToSave, saveRecord } from './saveRecord';
 import {
   type Article,
   addAfter,
@@ -87,7 +88,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
             { ...form, userName: this.userName, operatorId: storage.loadTenant() },
             key,
           );
-    saveRecord(write, { navigation, send, success: '提交成功', failure: '提交失败' });
+    sendForm(write, { navigation, send, success: '提交成功', failure: '提交失败' });
   };
 
   private get userName(): string {

@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { IconButton } from '@/ui/IconButton';
 import { Icon } from '@/ui/icons';
+import { PlainInput } from '@/ui/PlainInput';
 import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { toNumberText } from '@/ui/toNumberText';
 import type { Article, SupplyLine } from './supplyLines';
@@ -46,33 +48,18 @@ export const SupplyLineRow = ({ line, number, articles, onChange, onAdd, onDelet
         <Text style={[styles.text, !article && styles.hint]}>{article?.name ?? '必填项'}</Text>
         <Icon name="icon_drawer_arrow_down" size={14} />
       </Pressable>
-      <TextInput
+      <PlainInput
         value={count}
         accessibilityLabel={`第${number}行数量`}
         placeholder="请输入"
-        placeholderTextColor={AppTheme.placeholderColor}
         keyboardType="numeric"
         maxLength={9}
         style={[styles.count, styles.input]}
         onChangeText={text => onChange({ count: toNumberText(text) })}
       />
       <Text style={[styles.unit, styles.text]}>{article?.unit}</Text>
-      <Pressable
-        role="button"
-        accessibilityLabel={`删除第${number}行`}
-        style={styles.button}
-        onPress={onDelete}
-      >
-        <Icon name="icon_supplies_delete" />
-      </Pressable>
-      <Pressable
-        role="button"
-        accessibilityLabel={`在第${number}行后添加`}
-        style={styles.button}
-        onPress={onAdd}
-      >
-        <Icon name="icon_supplies_add" />
-      </Pressable>
+      <IconButton icon="icon_supplies_delete" label={`删除第${number}行`} onPress={onDelete} />
+      <IconButton icon="icon_supplies_add" label={`在第${number}行后添加`} onPress={onAdd} />
     </View>
   );
 };
@@ -103,15 +90,6 @@ const styles = StyleSheet.create({
   hint: { color: AppTheme.placeholderColor },
   input: {
     minHeight: AppTheme.touchSize,
-    paddingVertical: 0,
     fontSize: 15,
-    color: AppTheme.textColor,
-    outlineWidth: 0,
-  },
-  button: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
   },
 });

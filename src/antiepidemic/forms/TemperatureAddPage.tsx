@@ -10,6 +10,7 @@ import { Attempt } from '@/bills/Attempt';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
 import { parseErrorRespose } from '@/bills/parseErrorRespose';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -23,7 +24,6 @@ import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { SelectableGridView } from '@/ui/SelectableGridView';
 import { EntryRow, type TextField, TextFieldRow } from './FormRows';
 import { ID_CARD, TEMPERATURE } from './registrations';
-import { saveRecord } from './saveRecord';
 import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';
 
 /** Of a person's code that was scanned. */
@@ -111,7 +111,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
       biProjectId: person?.biProjectId,
     };
     const { navigation, write } = this.props;
-    saveRecord(write, {
+    sendForm(write, {
       navigation,
       success: '保存成功',
       failure: '保存失败',

@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 import { Attempt } from '@/bills/Attempt';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -13,7 +14,6 @@ import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { SelectRow } from '@/ui/SelectRow';
 import { type TextField, TextFieldRow } from './FormRows';
 import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
-import { saveRecord } from './saveRecord';
 
 interface State {
   texts: Texts;
@@ -33,7 +33,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
     if (fault) return Toast.info(fault);
     const day = formatUnixtimestampSimple(date);
     const key = this.attempt.keyFor([texts, day]);
-    saveRecord(write, {
+    sendForm(write, {
       navigation,
       success: '保存成功',
       failure: '保存失败',

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
 
 interface Props {
@@ -17,13 +18,7 @@ interface Props {
 
 /** One record in a list. */
 export const RecordCard = ({ icon, title, mark, lines, foot, onPress, children }: Props) => (
-  // Not one element for those who listen to the screen: they could not reach its pictures.
-  <Pressable
-    accessible={false}
-    disabled={!onPress}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <Card onPress={onPress}>
     <View style={styles.head}>
       <ModuleIcon name={icon} size={44} />
       <View style={styles.texts}>
@@ -49,17 +44,10 @@ export const RecordCard = ({ icon, title, mark, lines, foot, onPress, children }
         ))}
       </View>
     )}
-  </Pressable>
+  </Card>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { opacity: 0.5 },
   head: { padding: 12, flexDirection: 'row', gap: 12 },
   texts: { flex: 1, gap: 2 },
   first: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { SupplyStock } from '@/api/antiepidemic';
 import { AppTheme } from '@/framework/AppTheme';
-import { sumUp } from './stock';
+import { Card } from '@/ui/Card';
+import { sumUp } from './sumUp';
 
 /** What came in has a plus; what was issued has its own sign. */
 export const StockMark = ({ count }: { count: number }) => (
@@ -21,24 +22,20 @@ const Figure = ({ count, caption, color }: { count: number; caption: string; col
 export const StockCard = ({ stock }: { stock: SupplyStock }) => {
   const { issued, left } = sumUp(stock);
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       <Text style={styles.name}>{stock.name}</Text>
       <View style={styles.halves}>
         <Figure count={issued} caption={`已领用 (${stock.unit})`} color={AppTheme.textColor} />
         <Figure count={left} caption={`剩余 (${stock.unit})`} color="#FFB622" />
       </View>
-    </View>
+    </Card>
   );
 };
 
 const styles = StyleSheet.create({
   mark: { fontSize: 20, fontWeight: 'bold' },
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   name: { fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
   halves: { marginTop: 8, flexDirection: 'row' },

@@ -2,7 +2,7 @@ import { freshServer } from '../../../server/testServer';
 import { startFilter, toDays } from './filters';
 import { temperatureCards, temperatureLedger, vehicles } from './peopleKinds';
 import type { RecordKind } from './RecordList';
-import { sumUp } from './stock';
+import { sumUp } from './sumUp';
 import { inStock, outStock, stocktaking } from './suppliesKinds';
 
 const server = freshServer('owner');

@@ -15,7 +15,7 @@ import { lastDays } from '@/ui/filterPanels';
 import { atPlace, onDay, sinceDay, startFilter, toDays, withTemperature } from './filters';
 import { RecordCard } from './RecordCard';
 import type { RecordFilter, RecordKind } from './RecordList';
-import { tableOf } from './table';
+import { tableOf } from './tableOf';
 
 type StoredCheck = TemperatureCheck & { id: Id; recordTime: number; alert: boolean };
 

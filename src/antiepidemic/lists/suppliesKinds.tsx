@@ -15,8 +15,8 @@ import { ALL_ARTICLES, ofArticle, startFilter, upToDay, withinDays } from './fil
 import { RecordCard } from './RecordCard';
 import type { RecordKind } from './RecordList';
 import { StockCard, StockMark } from './StockCard';
-import { sumUp } from './stock';
-import { tableOf } from './table';
+import { sumUp } from './sumUp';
+import { tableOf } from './tableOf';
 
 const PAGE_SIZE = 20;
 

@@ -1,4 +1,4 @@
-export interface ScannedCode {
+interface ScannedCode {
   path: string;
   pairs: Record<string, string>;
 }

@@ -1,5 +1,6 @@
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { PlainInput } from '@/ui/PlainInput';
 import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
 
 interface Props {
@@ -31,13 +32,12 @@ export const DescriptionField = ({
     showStar={showStar}
     childView={
       <View>
-        <TextInput
+        <PlainInput
           multiline
           value={text}
           maxLength={maxLength}
           accessibilityLabel={label}
           placeholder={placeholder}
-          placeholderTextColor={AppTheme.placeholderColor}
           style={[styles.input, growing]}
           onChangeText={listeners.onChange}
           onFocus={listeners.onFocus}
@@ -57,11 +57,8 @@ const styles = StyleSheet.create({
     paddingTop: 14,
     paddingBottom: 4,
     paddingHorizontal: AppTheme.pageMargin,
-    fontSize: 16,
     lineHeight: 24,
     textAlignVertical: 'top',
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
   count: {
     paddingHorizontal: AppTheme.pageMargin,

@@ -4,7 +4,7 @@ import type { CreateKind } from './CreateKind';
 import type { SubmitChoices } from './checks';
 import type { CopiedUser, Draft } from './Draft';
 
-export interface SubmitData extends SubmitChoices {
+interface SubmitData extends SubmitChoices {
   notifyAllConstructionDept?: boolean;
   notificationUsers: CopiedUser[];
 }

@@ -2,7 +2,7 @@ import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
 import type { CreateKind, Stars } from './CreateKind';
 import type { Choice, Draft } from './Draft';
 
-export interface CheckResult {
+interface CheckResult {
   completed: boolean;
   /** What is missing or wrong, for the user. */
   msg: string | null;

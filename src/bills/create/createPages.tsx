@@ -15,8 +15,8 @@ import {
 } from './createState';
 import type { CreateParams, Draft } from './Draft';
 import { fetchCreateInfo } from './fetchCreateInfo';
+import { fetchDeptsAndUsers } from './fetchDeptsAndUsers';
 import { fetchSubmitInfo } from './fetchSubmitInfo';
-import { fetchDeptsAndUsers } from './notifyUsers';
 import { SubmitPageView } from './SubmitPageView';
 import { deleteInspection, save, submit } from './writes';
 

@@ -14,7 +14,7 @@ export interface PageState {
 type PageName = 'createPage' | 'submitPage' | 'choosePage';
 export type UIState = Record<PageName, PageState>;
 
-export interface CreateInfoState {
+interface CreateInfoState {
   inspectionInfo: Draft;
   UIState: UIState;
 }

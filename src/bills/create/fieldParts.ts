@@ -3,7 +3,7 @@ import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import type { Selection } from './CreateKind';
 import type { Draft } from './Draft';
 
-export const drawingFieldsOf = (drawing: RelevantBlueprint): Draft => ({
+const drawingFieldsOf = (drawing: RelevantBlueprint): Draft => ({
   drawingStrovaFileId: drawing.drawingStrovaFileId,
   drawingName: drawing.drawingName,
   drawingPositionX: drawing.drawingPositionX,
@@ -14,7 +14,7 @@ export const drawingFieldsOf = (drawing: RelevantBlueprint): Draft => ({
  * Without an element every field is there and empty: a field that is merely missing would leave the element
  * that was chosen before in the bill.
  */
-export const modelFieldsOf = ({ markerInfo, ...model }: RelevantModel): Draft => {
+const modelFieldsOf = ({ markerInfo, ...model }: RelevantModel): Draft => {
   const isChosen = !!model.elementId && !!model.strovaFileId;
   return {
     strovaFileId: isChosen ? model.strovaFileId : undefined,

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BillListRow } from '@/core/billTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { ButtonView } from '@/ui/ButtonView';
+import { Card } from '@/ui/Card';
 import { SeparatorView } from '@/ui/SeparatorView';
 import { askToDelete } from '../askToDelete';
 import { toBillEntry } from '../list/billEntry';
@@ -23,7 +24,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
   const [firstRow, ...rows] = kind.rows(info);
   return (
     <>
-      <View style={[styles.card, styles.rows]}>
+      <Card style={styles.rows}>
         <View style={styles.first}>
           <InfoLinkRow {...firstRow} />
           <StateMark qcState={qcState} text={toBillEntry(info as BillListRow).value.qcStateShow} />
@@ -31,18 +32,18 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
         {rows.map(row => (
           <InfoLinkRow key={row.label || row.value} {...row} />
         ))}
-      </View>
-      <View style={styles.card}>
+      </Card>
+      <Card>
         {toTimeline(kind, info, progressInfos).map((entry, index) => (
           <View key={entry.id}>
             {index > 0 && <SeparatorView type="indent" />}
             <BillProgressItem entry={entry} deadlineLabel={kind.deadlineLabel} />
           </View>
         ))}
-      </View>
+      </Card>
       {onDelete && kind.list.mayDelete(inspectionType, qcState) && (
         <ButtonView
-          type="white"
+          type="quiet"
           text="删除"
           style={styles.delete}
           onClick={() => askToDelete(() => onDelete(info))}
@@ -53,20 +54,10 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
 };
 
 const styles = StyleSheet.create({
-  card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    overflow: 'hidden',
-    backgroundColor: AppTheme.cardColor,
-  },
   rows: { paddingVertical: 8, paddingHorizontal: AppTheme.pageMargin },
   first: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 8 },
   delete: {
     marginTop: 16,
     marginHorizontal: AppTheme.pageMargin,
-    borderWidth: 1,
-    borderColor: AppTheme.placeholderColor,
-    boxShadow: 'none',
   },
 });

@@ -40,7 +40,7 @@ interface Pages {
   headerForm?: HeaderForm;
 }
 
-export interface HeaderForm {
+interface HeaderForm {
   reviewTitle: string;
   /** The deadline that a review begins with. */
   startDate(): number;

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { IconButton } from '@/ui/IconButton';
 import type { InfoRow } from './DetailKind';
 
 interface Props extends InfoRow {
@@ -20,9 +20,14 @@ export const InfoLinkRow = ({ label, value, onInfo, onOpen, labelWidth = 80 }: P
       <Text style={styles.value}>{value}</Text>
     )}
     {onInfo && (
-      <Pressable role="button" accessibilityLabel={`查看${value}的标准`} style={styles.mark} onPress={onInfo}>
-        <Icon name="icon_benchmark" size={20} color={AppTheme.primaryColor} />
-      </Pressable>
+      <IconButton
+        icon="icon_benchmark"
+        size={20}
+        color={AppTheme.primaryColor}
+        label={`查看${value}的标准`}
+        style={styles.mark}
+        onPress={onInfo}
+      />
     )}
   </View>
 );
@@ -39,12 +44,5 @@ const styles = StyleSheet.create({
     marginVertical: -11,
     justifyContent: 'center',
   },
-  mark: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginVertical: -11,
-    marginLeft: -12,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  mark: { marginVertical: -11, marginLeft: -12 },
 });

@@ -166,9 +166,7 @@ export class StepFormView extends Component<Props, State> {
 
   private renderAssign() {
     const isOffered = !isReview(this.props.route.params) && OfflineStateUtil.isOnLine();
-    return (
-      isOffered && <ButtonView type="white" text="分派任务" style={styles.assign} onClick={this.assign} />
-    );
+    return isOffered && <ButtonView type="quiet" text="分派任务" onClick={this.assign} />;
   }
 
   private renderButtons() {
@@ -230,5 +228,4 @@ const styles = StyleSheet.create({
   submit: { fontWeight: '600', color: AppTheme.primaryColor },
   button: { boxShadow: 'none' },
   sendBack: { backgroundColor: AppTheme.todoColor },
-  assign: { borderWidth: 1, borderColor: AppTheme.placeholderColor, boxShadow: 'none' },
 });

@@ -6,7 +6,7 @@ import { PictureView } from '@/ui/PictureView';
 import { StateMark } from '../StateMark';
 import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';
-import { cardPictureSources } from './cardPicture';
+import { cardPictureSources } from './cardPictureSources';
 import type { CardProps } from './ListKind';
 import { findRowActions, isEditable, type RowAction } from './rowActions';
 import { takeAction } from './takeAction';

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/icons';
 
 interface Props {
@@ -13,20 +14,14 @@ interface Props {
 
 /** A record in a list: a card that opens it, with its time and state in the first line. */
 export const CardFrame = ({ time, mark, onPress, children }: Props) => (
-  // Not one element for those who listen to the screen: they could not reach its buttons.
-  <Pressable
-    accessible={false}
-    disabled={!onPress}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <Card style={styles.card} onPress={onPress}>
     <View style={styles.header}>
       <Icon name="icon_time_black" size={14} />
       <Text style={styles.time}>{time}</Text>
       {mark}
     </View>
     {children}
-  </Pressable>
+  </Card>
 );
 
 /** The buttons of a card. The first one stands at the right edge, under the thumb. */
@@ -36,13 +31,9 @@ export const CardBar = ({ style, children }: { style?: StyleProp<ViewStyle>; chi
 
 const styles = StyleSheet.create({
   card: {
-    marginHorizontal: AppTheme.pageMargin,
+    marginTop: 0,
     marginBottom: 10,
-    borderRadius: AppTheme.cardRadius,
-    overflow: 'hidden',
-    backgroundColor: AppTheme.cardColor,
   },
-  pressed: { opacity: 0.5 },
   header: {
     minHeight: 32,
     paddingTop: 10,

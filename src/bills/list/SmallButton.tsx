@@ -1,6 +1,6 @@
-import { Pressable, StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName } from '@/ui/icons';
+import { IconButton } from '@/ui/IconButton';
+import type { IconName } from '@/ui/icons';
 
 interface Props {
   icon: IconName;
@@ -10,16 +10,5 @@ interface Props {
 
 /** A mark in a row that does something else than the row. */
 export const SmallButton = ({ icon, label, onPress }: Props) => (
-  <Pressable role="button" accessibilityLabel={label} style={styles.button} onPress={onPress}>
-    <Icon name={icon} size={18} color={AppTheme.imageTintColor} />
-  </Pressable>
+  <IconButton icon={icon} size={18} color={AppTheme.imageTintColor} label={label} onPress={onPress} />
 );
-
-const styles = StyleSheet.create({
-  button: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
-});

@@ -57,7 +57,7 @@ export const mayEnter = ({ kind, items }: CarriedFiles, { fileId }: DocFileItem)
   return false;
 };
 
-export type NameClash = 'folder' | 'file' | null;
+type NameClash = 'folder' | 'file' | null;
 
 /** Two files of one name are two revisions; a folder shares its name with nothing. */
 export const findClash = (items: DocFileItem[], present: DocFileItem[]): NameClash => {

@@ -4,7 +4,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { CONVERT_STATUS_SUCCESS } from '@/framework/constants';
 import { DocFileIcon } from './DocFileIcon';
 import { DocCheckBoxView, DocMoreView } from './DocListItemView';
-import type { Entry } from './entries';
+import type { Entry } from './Entry';
 
 /** A model, a drawing or a folder of them as a large picture. */
 export class DocBigItemView extends Component<Entry, { isReady: boolean }> {
@@ -39,7 +39,12 @@ export class DocBigItemView extends Component<Entry, { isReady: boolean }> {
           )}
         </Pressable>
         <View style={styles.footer}>
-          <Text numberOfLines={1} ellipsizeMode="middle" style={styles.name}>
+          <Text
+            numberOfLines={1}
+            ellipsizeMode="middle"
+            style={styles.name}
+            onPress={canOpen ? onPress : undefined}
+          >
             {name}
           </Text>
           {onMore && <DocMoreView name={name} onMore={onMore} />}
@@ -65,6 +70,6 @@ const styles = StyleSheet.create({
     alignItems: 'flex-end',
     backgroundColor: 'rgba(0,0,0,0.2)',
   },
-  footer: { height: AppTheme.touchSize, paddingLeft: 4, flexDirection: 'row', alignItems: 'center' },
-  name: { flex: 1, fontSize: 15, color: AppTheme.textColor },
+  footer: { height: AppTheme.touchSize, paddingLeft: 4, flexDirection: 'row' },
+  name: { flex: 1, fontSize: 15, lineHeight: AppTheme.touchSize, color: AppTheme.textColor },
 });

@@ -3,7 +3,7 @@ import { CONVERT_STATUS_REFRESH_INTERVAL } from '@/framework/constants';
 import { getDocFileConversions } from '@/services/documents/docsListService';
 import { getThumbnailUrl } from '@/services/documents/docsRootService';
 import { DocFileIcon } from './DocFileIcon';
-import { findFileIcon } from './fileIcons';
+import { findFileIcon } from './findFileIcon';
 
 jest.mock('@/services/documents/docsListService');
 jest.mock('@/services/documents/docsRootService');

@@ -9,7 +9,7 @@ import {
 import { getDocFileConversions } from '@/services/documents/docsListService';
 import { getThumbnailUrl } from '@/services/documents/docsRootService';
 import { Icon } from '@/ui/icons';
-import { findFileIcon } from './fileIcons';
+import { findFileIcon } from './findFileIcon';
 
 interface Props {
   /** The file's name, or its extension. */

@@ -1,19 +1,6 @@
-import type { Id } from '@/core/types';
-import type { DocFileItem } from '@/services/documents/docsListService';
 import { DocBigItemView } from './DocBigItemView';
 import { DocFileItemView, DocListItemView } from './DocListItemView';
-
-export interface EntryHandlers {
-  onPress?(): void;
-  onSelect?(): void;
-  onMore?(): void;
-}
-
-export interface Entry extends EntryHandlers {
-  item: DocFileItem;
-  selected?: boolean;
-  containerId: Id;
-}
+import type { Entry } from './Entry';
 
 export const renderRow = ({ item, selected, onPress, onSelect, onMore }: Entry) => (
   <DocListItemView name={item.name} selected={selected} onSelect={onSelect} onMore={onMore}>

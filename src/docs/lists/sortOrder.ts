@@ -1,8 +1,8 @@
 import type { MenuEntry } from '@/ui/showMenu';
 
-export const OrderTypeTime = 'time';
-export const OrderTypeName = 'NAME_CHN';
-export type OrderType = typeof OrderTypeTime | typeof OrderTypeName;
+const OrderTypeTime = 'time';
+const OrderTypeName = 'NAME_CHN';
+type OrderType = typeof OrderTypeTime | typeof OrderTypeName;
 
 export interface SortOrder {
   orderType: OrderType;

@@ -2,6 +2,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModelMarkup } from '@/api/markups';
 import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { Card } from '@/ui/Card';
+import { IconButton } from '@/ui/IconButton';
 import { Icon } from '@/ui/icons';
 import { AuthorLine } from './AuthorLine';
 import type { MarkedFile } from './MarkedFile';
@@ -42,11 +44,9 @@ const ReplyHalf = ({ markup, onReply }: Pick<Props, 'markup' | 'onReply'>) => {
 
 /** A markup in a list. */
 export const DocMarkupItemView = ({ markup, file, onPress, onPin, onReply }: Props) => (
-  <Pressable style={({ pressed }) => [styles.card, pressed && styles.pressed]} onPress={onPress}>
+  <Card style={styles.card} onPress={onPress}>
     <AuthorLine of={markup}>
-      <Pressable role="button" accessibilityLabel="查看位置" style={styles.pin} onPress={onPin}>
-        <Icon name={findPin(file)} />
-      </Pressable>
+      <IconButton icon={findPin(file)} label="查看位置" style={styles.pin} onPress={onPin} />
     </AuthorLine>
     <Text style={styles.description}>{markup.description}</Text>
     <MarkupPicture modelVersionId={file.modelVersionId} markupId={markup.markupId} />
@@ -57,26 +57,16 @@ export const DocMarkupItemView = ({ markup, file, onPress, onPin, onReply }: Pro
         <Text style={styles.action}>{`(${markup.commentCount})`}</Text>
       </View>
     </View>
-  </Pressable>
+  </Card>
 );
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     paddingTop: 10,
     paddingHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   pressed: { opacity: 0.6 },
-  pin: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginRight: -8,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  pin: { marginRight: -8 },
   description: { marginVertical: 8, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
   actions: {
     marginTop: 12,

@@ -1,11 +1,12 @@
 import { Component, type ReactElement } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { IconButton } from '@/ui/IconButton';
 import { Icon } from '@/ui/icons';
 import { LoadingMore, RetryBar } from '@/ui/listParts';
 import { PagedFlatListView } from '@/ui/PagedFlatListView';
@@ -93,14 +94,13 @@ export class MarkupComments extends Component<Props, State> {
     <View style={styles.comment}>
       <AuthorLine of={comment}>
         {mayDelete(comment) && (
-          <Pressable
-            role="button"
-            accessibilityLabel="删除评论"
+          <IconButton
+            icon="icon_doc_bar_delete_click"
+            size={18}
+            label="删除评论"
             style={styles.delete}
             onPress={() => this.props.onDelete(comment)}
-          >
-            <Icon name="icon_doc_bar_delete_click" size={18} />
-          </Pressable>
+          />
         )}
       </AuthorLine>
       <Text style={styles.content}>{comment.content}</Text>
@@ -141,12 +141,6 @@ const styles = StyleSheet.create({
     backgroundColor: AppTheme.cardColor,
   },
   content: { marginLeft: 42, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
-  delete: {
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    marginRight: -8,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  delete: { marginRight: -8 },
   end: { minHeight: 24 },
 });

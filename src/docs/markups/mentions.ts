@@ -6,7 +6,7 @@ export type KnownUser = Pick<MarkupMember, 'userId' | 'name'>;
 
 export const LONGEST_COMMENT = 255;
 
-export interface TextRun {
+interface TextRun {
   text: string;
   isMention?: boolean;
 }

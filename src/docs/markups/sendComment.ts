@@ -15,7 +15,7 @@ export interface MarkupCommentTarget extends MarkupPlace {
   sourceSubtype?: string;
 }
 
-export interface NewComment {
+interface NewComment {
   content: string;
   receiverIds: Id[];
   /** The comment that this one answers. */

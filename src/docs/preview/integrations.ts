@@ -45,7 +45,7 @@ const NONE: Record<string, string | undefined> = {
 /** Why a version has no joined models. */
 export const explainNone = ({ status }: Integrations): string => NONE[status] ?? '暂未发起集成模型';
 
-export interface IntegrationInfo {
+interface IntegrationInfo {
   /** What the user should know before he looks at the model, or instead of it. */
   msg?: string;
   canOpen: boolean;

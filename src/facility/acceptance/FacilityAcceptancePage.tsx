@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 import type { FacilityAcceptanceInfo } from '@/api/facility';
 import { Attempt } from '@/bills/Attempt';
 import { DescriptionField } from '@/bills/create/DescriptionField';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Id } from '@/core/billTypes';
 import { Toast } from '@/framework/Toast';
@@ -16,7 +17,6 @@ import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
 import { ResultButtons } from './ResultButtons';
 import { SendForTestRows } from './SendForTestRows';
 import { StepFormFrame } from './StepFormFrame';
-import { sendStep } from './sendStep';
 
 interface Params {
   id: Id;
@@ -60,7 +60,7 @@ class FacilityAcceptanceView extends Component<WritingPageProps<Params>, Accepta
     Keyboard.dismiss();
     if (fault) return Toast.info(fault);
     const send = () => sendAcceptance(route.params, this.state, qualified, this.attempt);
-    askForResult(qualified, () => sendStep(write, { navigation, send, failure: '验收失败' }));
+    askForResult(qualified, () => sendForm(write, { navigation, send, failure: '验收失败' }));
   };
 
   render() {

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityReport } from '@/api/facility';
 import { Attempt } from '@/bills/Attempt';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
@@ -11,7 +12,6 @@ import { materialRows, type SectionRow, sampleRows } from './billSections';
 import type { TestParams } from './FacilityTestPage';
 import { ResultButtons } from './ResultButtons';
 import { StepFormFrame } from './StepFormFrame';
-import { sendStep } from './sendStep';
 
 /** What the laboratory has found. */
 class FacilityReportView extends Component<WritingPageProps<TestParams>, { files: PickedFile[] }> {
@@ -41,7 +41,7 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
       };
       await facilityReport(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
     };
-    sendStep(write, { navigation, send, failure: '送检报告提交失败' });
+    sendForm(write, { navigation, send, failure: '送检报告提交失败' });
   };
 
   render() {

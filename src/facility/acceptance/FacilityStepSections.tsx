@@ -1,7 +1,6 @@
-import { StyleSheet, View } from 'react-native';
 import type { FacilityAcceptanceInfo } from '@/api/facility';
 import type { Navigation } from '@/core/Navigation';
-import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { ExpandableBar } from '@/ui/ExpandableBar';
 import { listSections } from './billSections';
 import { toQcStateShowColor } from './facilityStates';
@@ -20,7 +19,7 @@ export const FacilityStepSections = ({ facilityAcceptanceInfo: info, navigation 
   const sendUserId = supervisorConfirmInfo?.sendUserId;
   const step = navigation && findNextStep({ ...bill, sendUserId });
   return listSections(info).map(({ key, title, rows }, index) => (
-    <View key={key} style={styles.section}>
+    <Card key={key}>
       <ExpandableBar
         expand
         title={title}
@@ -30,16 +29,6 @@ export const FacilityStepSections = ({ facilityAcceptanceInfo: info, navigation 
       >
         <SectionRows rows={rows} />
       </ExpandableBar>
-    </View>
+    </Card>
   ));
 };
-
-const styles = StyleSheet.create({
-  section: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    overflow: 'hidden',
-    backgroundColor: AppTheme.cardColor,
-  },
-});

@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityTest } from '@/api/facility';
 import { Attempt } from '@/bills/Attempt';
+import { sendForm } from '@/bills/sendForm';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
@@ -15,7 +16,6 @@ import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';
 import { materialRows, type SectionRow } from './billSections';
 import { StepFormFrame } from './StepFormFrame';
-import { sendStep } from './sendStep';
 
 export interface TestParams {
   acceptanceId: Id;
@@ -59,7 +59,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
       };
       await facilityTest(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
     };
-    sendStep(write, { navigation, send, failure: '送检信息提交失败' });
+    sendForm(write, { navigation, send, failure: '送检信息提交失败' });
   };
 
   render() {

@@ -15,7 +15,7 @@ import { BimFileEntry } from '@/services/BimFileEntry';
 export type SectionRow = InfoRow | { caption: string; files?: AttachmentFile[] };
 
 /** What one party has added to a bill. */
-export interface BillSection {
+interface BillSection {
   key: keyof FacilityAcceptanceInfo;
   title: string;
   rows: SectionRow[];
@@ -27,7 +27,7 @@ export const getSpecificationStr = ({ specification, modelNum }: Partial<Facilit
 const toDay = (time?: number | string) => formatShortDay(time);
 const row = (label: string, value?: string | number): InfoRow => ({ label, value: String(value ?? '') });
 
-export const toAmount = ({ quantity = '', unit = '' }: Partial<FacilityBill>): string =>
+const toAmount = ({ quantity = '', unit = '' }: Partial<FacilityBill>): string =>
   `${quantity} ${unit}`.trim();
 
 const elementRow = ({ elementName, elementId, strovaFileId }: FacilityBill): InfoRow => ({

@@ -1,4 +1,4 @@
-import type { FilterInfo } from '@/ui/FilterPaneView';
+import type { FilterInfo } from '@/ui/filterGroups';
 import { chooseFilterItem, convertFilterData, makeFilterInfo } from './facilityFilter';
 
 const SEGMENTS = [

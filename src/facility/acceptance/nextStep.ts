@@ -6,7 +6,7 @@ import { isEquipmentModify, isMe } from '@/services/rights';
 
 /** Whose acceptance it is. */
 export const ACCEPTANCE_TYPES_JLDW = 'JLDW';
-export const ACCEPTANCE_TYPES_JSDW = 'JSDW';
+const ACCEPTANCE_TYPES_JSDW = 'JSDW';
 
 interface Step {
   text: string;
@@ -37,7 +37,7 @@ const STEPS: Record<string, Step | undefined> = {
   retesting: report,
 };
 
-export interface NextStep {
+interface NextStep {
   text: string;
   open(navigation: Navigation | null): void;
 }

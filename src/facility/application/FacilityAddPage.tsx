@@ -28,7 +28,7 @@ const ROWS = [
   { name: 'unit', title: '计量单位', isRequired: true },
 ] as const;
 
-export const checkparams = (entry: NewName): string | undefined => {
+const checkparams = (entry: NewName): string | undefined => {
   if (!entry.category) return '请选择材设类型';
   const missing = ROWS.find(row => 'isRequired' in row && !entry[row.name]);
   return missing && `请填写${missing.title}`;

@@ -1,3 +1,4 @@
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { connect } from 'react-redux';
@@ -5,8 +6,6 @@ import { askToGiveUp } from '@/bills/askToGiveUp';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
 import { newRepeatKey } from '@/bills/newRepeatKey';
-import { isWriting } from '@/bills/oneWrite';
-import { takeBack } from '@/bills/takeBack';
 import { type Write, write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -51,23 +50,14 @@ class FacilityApplyView extends Component<Props, State> {
     hasFailed: false,
   };
   private open: OpenApplication = { repeatKey: newRepeatKey() };
-  private stopBack: (() => void) | null = null;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
     this.load();
-  }
-
-  componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
   }
 
   private load = async () => {
     this.setState({ hasFailed: false });
     const choices = await loadChoices().catch(() => undefined);
-    if (!this.stopBack) return;
     if (!choices) return this.setState({ hasFailed: true });
     this.setState(({ application }) => ({
       choices,
@@ -77,15 +67,6 @@ class FacilityApplyView extends Component<Props, State> {
 
   private change = (changes: Partial<Application>) =>
     this.setState(({ application }) => ({ application: { ...application, ...changes } }));
-
-  private leave = () => storage.goBack(this.props.navigation);
-
-  private goBack = () => {
-    if (isWriting()) return;
-    Keyboard.dismiss();
-    if (checkIsChange(this.state.application)) askToGiveUp(this.leave);
-    else this.leave();
-  };
 
   private submit = () => {
     const { application } = this.state;
@@ -109,6 +90,7 @@ class FacilityApplyView extends Component<Props, State> {
   };
 
   render() {
+    const { navigation, route } = this.props;
     const { application, choices, hasFailed } = this.state;
     return (
       <FormPage
@@ -118,9 +100,15 @@ class FacilityApplyView extends Component<Props, State> {
           </FormFooter>
         }
       >
+        <LeaveGuard
+          navigation={navigation}
+          routeName={route.name}
+          hasInput={checkIsChange(application)}
+          ask={askToGiveUp}
+        />
         {hasFailed && <RetryBar onPress={this.load} />}
         <FacilityApplyForm
-          navigation={this.props.navigation}
+          navigation={navigation}
           application={application}
           choices={choices}
           onChange={this.change}

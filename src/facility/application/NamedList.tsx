@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { NoDataView } from '@/ui/NoDataView';
 import { SimpleSearchList } from '@/ui/SimpleSearchList';
 
@@ -27,32 +28,15 @@ export const NamedList = <Entry extends Named>({ entries, getDetail, onPress }: 
       onSearch={keyword => entries.filter(({ name }) => name.includes(keyword))}
       keyExtractor={({ id }) => String(id)}
       renderItem={({ item }) => (
-        <Pressable
-          role="button"
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-          onPress={() => onPress(item)}
-        >
+        <CardRow onPress={() => onPress(item)}>
           <Text style={styles.name}>{item.name}</Text>
           <Text style={styles.detail}>{getDetail?.(item)}</Text>
-        </Pressable>
+        </CardRow>
       )}
     />
   );
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: AppTheme.rowHeight,
-    marginHorizontal: AppTheme.pageMargin,
-    marginBottom: 8,
-    paddingVertical: 10,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { backgroundColor: AppTheme.lineColor },
   name: { flexShrink: 0, maxWidth: '70%', fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
   detail: {
     flex: 1,

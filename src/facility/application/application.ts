@@ -14,7 +14,7 @@ import type { FacilityNameEntry } from './FacilityNameEntry';
 /** Somebody of a unit of the project. */
 export type Person = Pick<PickedUser, 'userId' | 'name' | 'deptId' | 'coperationName'>;
 
-export type ApplicationTexts = Record<
+type ApplicationTexts = Record<
   'quantity' | 'description' | 'position' | 'brand' | 'manufacturer' | 'supplier',
   string
 >;

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { EquipmentRecord } from '@/api/equipment';
 import { askToDelete } from '@/bills/askToDelete';
 import { FormFooter } from '@/bills/FormFooter';
-import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import { isEquipmentDelete, isEquipmentModify } from '@/services/rights';
@@ -112,14 +111,7 @@ export const OverviewButtons = ({ record, onSave, onDelete }: ButtonProps) => {
   return (
     <FormFooter>
       <ButtonRow>
-        {mayDelete && (
-          <ButtonView
-            type="white"
-            text="删除"
-            style={[styles.button, styles.delete]}
-            onClick={() => askToDelete(onDelete)}
-          />
-        )}
+        {mayDelete && <ButtonView type="quiet" text="删除" onClick={() => askToDelete(onDelete)} />}
         {isEquipmentModify() && <ButtonView text="保存" style={styles.button} onClick={onSave} />}
       </ButtonRow>
     </FormFooter>
@@ -129,5 +121,4 @@ export const OverviewButtons = ({ record, onSave, onDelete }: ButtonProps) => {
 const styles = StyleSheet.create({
   mark: { alignItems: 'flex-end' },
   button: { boxShadow: 'none' },
-  delete: { borderWidth: 1, borderColor: AppTheme.placeholderColor },
 });

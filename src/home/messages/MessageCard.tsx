@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ShownMessage } from '@/services/messages';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/icons';
 import { MessageHead } from './MessageHead';
 
@@ -12,7 +13,7 @@ interface Props {
 
 /** A message in a list. */
 export const MessageCard = ({ message, onPress, onReply }: Props) => (
-  <Pressable style={({ pressed }) => [styles.card, pressed && styles.pressed]} onPress={onPress}>
+  <Card onPress={onPress}>
     <View style={styles.body}>
       <MessageHead message={message} />
       <Text numberOfLines={2} style={styles.content}>
@@ -28,17 +29,10 @@ export const MessageCard = ({ message, onPress, onReply }: Props) => (
       <Text style={[styles.detail, onReply && styles.right]}>查看详情</Text>
       <Icon name="icon_arrow_right_gray" size={16} />
     </View>
-  </Pressable>
+  </Card>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { opacity: 0.6 },
   body: { padding: AppTheme.pageMargin, gap: 10 },
   content: { fontSize: 15, lineHeight: 22, color: AppTheme.secondTextColor },
   actions: {

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { Icon, type IconName } from '@/ui/icons';
 import { MessageIcon } from './MessageIcon';
 
@@ -12,29 +13,14 @@ interface Props {
 
 /** Leads to one kind of messages. */
 export const MessageEntryRow = ({ icon, title, count, onPress }: Props) => (
-  <Pressable
-    role="button"
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <CardRow style={styles.card} onPress={onPress}>
     <MessageIcon name={icon} count={count} />
     <Text style={styles.title}>{title}</Text>
     <Icon name="icon_arrow_right_gray" size={16} />
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    minHeight: 76,
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 16,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { opacity: 0.6 },
+  card: { marginBottom: 0, minHeight: 76, marginTop: 10, gap: 16, paddingVertical: 0 },
   title: { flex: 1, fontSize: 16, color: AppTheme.textColor },
 });

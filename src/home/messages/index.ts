@@ -4,8 +4,8 @@ import { MessageDetailPage } from './MessageDetailPage';
 import { NotificationMessagePage } from './NotificationMessagePage';
 
 export const messagePages = {
-  MarkupMessagePage,
-  MessageCenterPage,
-  MessageDetailPage,
-  NotificationMessagePage,
+  MarkupMessagePage: () => MarkupMessagePage,
+  MessageCenterPage: () => MessageCenterPage,
+  MessageDetailPage: () => MessageDetailPage,
+  NotificationMessagePage: () => NotificationMessagePage,
 };

@@ -64,7 +64,7 @@ const readModule = (link?: string): InspectionType | undefined => {
 };
 
 /** Opens the bill that a message is about; answers false when there is none, and the message itself is all. */
-export const openNotificationDetail = (navigation: Navigation, message: OpenedMessage): boolean => {
+const openNotificationDetail = (navigation: Navigation, message: OpenedMessage): boolean => {
   let inspectionType: InspectionType | undefined;
   try {
     inspectionType = readModule(message.link);
@@ -81,7 +81,7 @@ export const openNotificationDetail = (navigation: Navigation, message: OpenedMe
 };
 
 /** Shows the message itself. */
-export const openMessageDetail = (navigation: Navigation, message: OpenedMessage): void => {
+const openMessageDetail = (navigation: Navigation, message: OpenedMessage): void => {
   const value = toShown({ id: '', beRead: true, sendTime: Date.now(), ...message });
   storage.pushNext(navigation, 'MessageDetailPage', { item: { value } });
 };

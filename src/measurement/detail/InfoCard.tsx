@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { InfoRow } from '@/bills/detail/DetailKind';
 import { InfoLinkRow } from '@/bills/detail/InfoLinkRow';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/icons';
 
 /** As wide as the longest label. */
@@ -19,7 +20,7 @@ interface Props {
 
 /** A group of facts about a bill under their title. */
 export const InfoCard = ({ title, mark, rows, onEdit, children }: Props) => (
-  <View style={styles.card}>
+  <Card style={styles.card}>
     <Pressable
       role={onEdit && 'button'}
       accessibilityLabel={onEdit && title}
@@ -39,16 +40,12 @@ export const InfoCard = ({ title, mark, rows, onEdit, children }: Props) => (
         ))}
       </View>
     )}
-  </View>
+  </Card>
 );
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     paddingHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   head: { minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: 6 },
   rows: { paddingBottom: 10 },

@@ -107,7 +107,7 @@ const Buttons = ({ detail, onDelete, qualifiedData: qualify }: Props) => {
       {buttons.map(({ text, onClick }) => (
         <ButtonView
           key={text}
-          type="white"
+          type="quiet"
           text={text}
           style={[styles.button, { borderColor: toBillTypeColor(text) }]}
           onClick={onClick}
@@ -173,5 +173,5 @@ const styles = StyleSheet.create({
   itemsTitle: { fontSize: 15, color: AppTheme.secondTextColor },
   manual: { fontSize: 13, fontWeight: '600', color: AppTheme.closedColor },
   buttons: { margin: AppTheme.pageMargin, flexDirection: 'row', gap: 12 },
-  button: { flex: 1, borderWidth: 1, boxShadow: 'none' },
+  button: { flex: 1 },
 });

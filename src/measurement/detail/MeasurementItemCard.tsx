@@ -5,6 +5,7 @@ import type { Judgement, MeasurementItemRecord, MeasurementPoint } from '@/core/
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
+import { Card } from '@/ui/Card';
 import { Icon } from '@/ui/icons';
 import { NetImagesView } from '@/ui/NetImagesView';
 import { ResultMark } from './ResultMark';
@@ -68,13 +69,7 @@ export const MeasurementItemCard = ({ record, isOk = isItemOk(record), onEdit, h
   const isEmpty = measurementRecords.length + files.length === 0;
   const showStandard = () => storage.pushNext(null, 'MeasurementItemDetailPage', { item: { itemId } });
   return (
-    <Pressable
-      // Not one element for those who listen to the screen: they could not reach its buttons.
-      accessible={false}
-      disabled={!onEdit}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-      onPress={onEdit}
-    >
+    <Card style={styles.card} onPress={onEdit}>
       <View style={styles.head}>
         <Text numberOfLines={1} style={styles.name}>
           {itemName}
@@ -92,20 +87,15 @@ export const MeasurementItemCard = ({ record, isOk = isItemOk(record), onEdit, h
           <Text style={styles.addText}>添加测量记录</Text>
         </Pressable>
       )}
-    </Pressable>
+    </Card>
   );
 };
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     paddingBottom: 12,
     paddingHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
-  pressed: { opacity: 0.5 },
   head: { minHeight: AppTheme.rowHeight, flexDirection: 'row', alignItems: 'center' },
   name: { flexShrink: 1, fontSize: 16, fontWeight: '600', color: AppTheme.textColor },
   fill: { flex: 1 },

@@ -4,10 +4,8 @@ import type { MeasurementItemDetail } from '@/api/measurement';
 import type { Id } from '@/core/billTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { getMeasurementItem } from '@/services/measurementService';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { Loaded } from '@/ui/Loaded';
 import { NetImagesView } from '@/ui/NetImagesView';
-import { NoDataView } from '@/ui/NoDataView';
 import { TYPES } from '../judge/measurementJudge';
 import { toStandardText } from '../judge/toStandardText';
 import { InfoCard } from './InfoCard';
@@ -16,42 +14,13 @@ interface Props {
   route: { params: { item: { itemId: Id } } };
 }
 
-interface State {
-  /** Undefined while it is being loaded. */
-  item?: MeasurementItemDetail | null;
-  hasFailed: boolean;
-}
-
 /** How an item is measured and judged. */
-export class MeasurementItemDetailPage extends Component<Props, State> {
+export class MeasurementItemDetailPage extends Component<Props> {
   static navigationOptions = { title: '实测实量标准规则' };
 
-  state: State = { hasFailed: false };
-  private hasLeft = false;
+  private fetchItem = async () => (await getMeasurementItem(this.props.route.params.item.itemId))?.data;
 
-  componentDidMount() {
-    this.load();
-  }
-
-  componentWillUnmount() {
-    this.hasLeft = true;
-  }
-
-  private load = async () => {
-    this.setState({ item: undefined, hasFailed: false });
-    try {
-      const item = (await getMeasurementItem(this.props.route.params.item.itemId))?.data ?? null;
-      if (!this.hasLeft) this.setState({ item });
-    } catch {
-      if (!this.hasLeft) this.setState({ hasFailed: true });
-    }
-  };
-
-  render() {
-    const { item, hasFailed } = this.state;
-    if (hasFailed) return <LoadErrorView onPress={this.load} />;
-    if (item === undefined) return <LoadingView />;
-    if (item === null) return <NoDataView text="暂无数据" />;
+  private renderItem = (item: MeasurementItemDetail) => {
     const { name, description, files = [], judgeType, elementTypes = [] } = item;
     return (
       <ScrollView contentContainerStyle={styles.page}>
@@ -78,6 +47,10 @@ export class MeasurementItemDetailPage extends Component<Props, State> {
         )}
       </ScrollView>
     );
+  };
+
+  render() {
+    return <Loaded fetchData={this.fetchItem} render={this.renderItem} missingText="暂无数据" />;
   }
 }
 

@@ -12,7 +12,7 @@ const text = (value: unknown) => (value as string | null | undefined) ?? '';
 export const partiesOf = ({ deptTypes }: MeasurementInfo): string =>
   ((deptTypes as (DictItem | null)[] | null | undefined) ?? []).flatMap(party => party?.name ?? []).join(',');
 
-export const areaOf = ({ buildingName, floorName }: MeasurementInfo): string =>
+const areaOf = ({ buildingName, floorName }: MeasurementInfo): string =>
   [buildingName, floorName].filter(Boolean).join('_');
 
 /** Where on a model and on a drawing; a tap shows the place. */

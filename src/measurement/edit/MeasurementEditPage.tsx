@@ -184,7 +184,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
           />
         )}
         {isMe(info.creatorId) && findRowActions(measurementList, info as BillListRow).includes('delete') && (
-          <ButtonView type="white" text="删除" style={styles.delete} onClick={() => this.askToDelete(info)} />
+          <ButtonView type="quiet" text="删除" style={styles.delete} onClick={() => this.askToDelete(info)} />
         )}
       </ScrollView>
     );
@@ -224,8 +224,5 @@ const styles = StyleSheet.create({
   delete: {
     marginTop: 16,
     marginHorizontal: AppTheme.pageMargin,
-    borderWidth: 1,
-    borderColor: AppTheme.placeholderColor,
-    boxShadow: 'none',
   },
 });

@@ -6,7 +6,7 @@ import { toMeasurementQualifiedColor } from '@/framework/billStates';
 import { isSet } from '../judge/measurementJudge';
 
 /** To two decimals; empty while a value is missing. */
-export const showAverage = (values: string[]): string => {
+const showAverage = (values: string[]): string => {
   if (!values.every(isSet)) return '';
   const average = values.reduce((total, value) => total + Number(value), 0) / values.length;
   return String(Math.round(average * 100) / 100);

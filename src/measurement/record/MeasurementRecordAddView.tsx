@@ -223,7 +223,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
             <Text style={styles.photosTitle}>现场照片</Text>
             <ImageChooserView style={styles.photos} files={files} onChange={this.onPhotos} />
           </KLVListRow>
-          {!isSavedBelow && <ButtonView type="white" text="保存" style={styles.save} onClick={this.save} />}
+          {!isSavedBelow && <ButtonView type="quiet" text="保存" style={styles.save} onClick={this.save} />}
         </ScrollView>
         {this.renderKeys()}
       </View>
@@ -244,8 +244,5 @@ const styles = StyleSheet.create({
   save: {
     marginTop: 12,
     marginHorizontal: AppTheme.pageMargin,
-    borderWidth: 1,
-    borderColor: AppTheme.placeholderColor,
-    boxShadow: 'none',
   },
 });

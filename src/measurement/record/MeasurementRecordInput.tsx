@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MeasurementItemDetail } from '@/api/measurement';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { isBoolean } from '../judge/measurementJudge';
 import { BooleanValueInput } from './BooleanValueInput';
 import { DesignAverageInput } from './DesignAverageInput';
@@ -66,7 +67,7 @@ export const MeasurementRecordInput = (props: Props) => {
 
   const isHalf = !isBoolean(code) && sheet.rows[0]?.length === 1;
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       {hasDesignValue(item) && (
         <View style={styles.design}>{renderValue(DESIGN_FIELD, '设计值', null, sheet.design)}</View>
       )}
@@ -88,18 +89,14 @@ export const MeasurementRecordInput = (props: Props) => {
           </View>
         ))}
       </View>
-    </View>
+    </Card>
   );
 };
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: AppTheme.pageMargin,
     paddingTop: 4,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   design: { paddingTop: 8, flexDirection: 'row' },
   field: { flex: 1 },

@@ -1,7 +1,7 @@
-import { Dimensions, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Dimensions, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { MeasurementItemDetail } from '@/api/measurement';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { IconButton } from '@/ui/IconButton';
 import { KLVActionSheet } from '@/ui/KLVActionSheet';
 import { NetImagesView } from '@/ui/NetImagesView';
 import { toStandardText } from '../judge/toStandardText';
@@ -31,9 +31,13 @@ export const MeasurementStandardSheet = {
             </View>
           )}
         </ScrollView>
-        <Pressable role="button" accessibilityLabel="关闭" style={styles.close} onPress={close}>
-          <Icon name="icon_model_tree_close" size={20} />
-        </Pressable>
+        <IconButton
+          icon="icon_model_tree_close"
+          size={20}
+          label="关闭"
+          style={styles.close}
+          onPress={close}
+        />
       </View>,
     );
   },
@@ -47,15 +51,7 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: AppTheme.textColor,
   },
-  close: {
-    position: 'absolute',
-    top: 4,
-    right: 4,
-    width: AppTheme.touchSize,
-    height: AppTheme.touchSize,
-    justifyContent: 'center',
-    alignItems: 'center',
-  },
+  close: { position: 'absolute', top: 4, right: 4 },
   content: { padding: 16, gap: 14 },
   label: { fontSize: 14, color: AppTheme.secondTextColor },
   text: { paddingTop: 2, fontSize: 16, lineHeight: 24, color: AppTheme.textColor },

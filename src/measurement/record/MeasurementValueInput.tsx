@@ -1,8 +1,9 @@
 import { Component, createRef } from 'react';
-import { type StyleProp, StyleSheet, Text, TextInput, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextInput, View, type ViewStyle } from 'react-native';
 import type { Judgement } from '@/core/measurementTypes';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
+import { PlainInput } from '@/ui/PlainInput';
 import { toNumberText } from '@/ui/toNumberText';
 
 interface Props {
@@ -44,7 +45,7 @@ export class MeasurementValueInput extends Component<Props> {
         <Text numberOfLines={1} style={styles.title}>
           {title}
         </Text>
-        <TextInput
+        <PlainInput
           ref={this.input}
           value={text}
           accessibilityLabel={title}
@@ -83,12 +84,10 @@ const styles = StyleSheet.create({
   // Fills the box, so that a finger finds the field wherever it touches it.
   input: {
     flex: 1,
-    minWidth: 0,
     paddingTop: 20,
     paddingBottom: 0,
     paddingHorizontal: 10,
     fontSize: 22,
     fontWeight: '600',
-    outlineWidth: 0,
   },
 });

@@ -8,11 +8,14 @@ const SIGN = '±';
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', SIGN, '0', '.'];
 const LABELS: Record<string, string | undefined> = { [DELETE]: '删除一位', [SIGN]: '正负号', '.': '小数点' };
 
+/** As much as a field shows at once; a thumb resting on a key must not write beyond its edge. */
+const LONGEST = 10;
+
 /** What a key makes of the text in a field. */
 export const pressKey = (text: string, key: string): string => {
   if (key === DELETE) return text.slice(0, -1);
   if (key === SIGN) return text.startsWith('-') ? text.slice(1) : `-${text}`;
-  return toNumberText(text + key);
+  return text.length < LONGEST ? toNumberText(text + key) : text;
 };
 
 interface KeyProps {

@@ -72,7 +72,7 @@ export const judgeRow = (item: JudgedItem, { design }: PointSheet, values: strin
   return judge?.autoCalculate ? judge.algorithm(values, item.standard, design) : null;
 };
 
-export interface SheetResult {
+interface SheetResult {
   isOk: Judgement;
   points: MeasurementPoint[];
 }

@@ -33,7 +33,7 @@ import { uploadRecords } from '../record/uploadRecords';
 type GetState = () => MeasurementState;
 
 /** What has to be measured again, and what has been already. */
-export const toReviewRecords = (
+const toReviewRecords = (
   detail: InspectionDetail,
   staged?: MeasurementProgressInfo | null,
 ): MeasurementItemRecord[] => {

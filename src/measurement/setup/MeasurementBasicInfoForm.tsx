@@ -13,7 +13,7 @@ import { KLVListRow } from '@/ui/KLVListRow';
 import { SelectRow } from '@/ui/SelectRow';
 import { TagListEditor } from '@/ui/TagListEditor';
 import type { Area, BasicInfo } from '../measurementSlices';
-import { AreaPickerSheet } from './AreaPicker';
+import { AreaPickerSheet } from './AreaPickerSheet';
 import { findItemGroups } from './itemGroups';
 
 interface Props {

@@ -7,8 +7,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getElementTypeList } from '@/services/measurementService';
 import { ChoiceRow } from '@/ui/ChoiceList';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { Loaded } from '@/ui/Loaded';
 import { groupRows, type Section } from '@/ui/paging';
 import type { BasicInfo, MeasurementState } from '../measurementSlices';
 import { filterMeaurementItems } from './measurementBasicInfoActions';
@@ -19,38 +18,15 @@ interface Props {
   filterMeaurementItems(type: BasicInfo['selectedElementType']): void;
 }
 
-interface State {
-  sections: Section<ElementType>[] | null;
-  message: string | null;
-}
-
 const specialtyOf = ({ fullName = '' }: ElementType) => fullName.split('_')[0];
 
+const fetchTypes = async () => {
+  const types: ElementType[] = (await getElementTypeList(storage.loadProject()))?.data ?? [];
+  return types.length > 0 ? groupRows(types, specialtyOf) : null;
+};
+
 /** The kinds of elements, by specialty; the items to be measured follow from the choice. */
-class MeasurementElementTypeView extends Component<Props, State> {
-  state: State = { sections: null, message: null };
-  private hasLeft = false;
-
-  componentDidMount() {
-    this.load();
-  }
-
-  componentWillUnmount() {
-    this.hasLeft = true;
-  }
-
-  private load = async () => {
-    this.setState({ sections: null, message: null });
-    const answer = await getElementTypeList(storage.loadProject()).catch(() => 'failed' as const);
-    if (this.hasLeft) return;
-    if (answer === 'failed') return this.setState({ message: '获取构件类型列表失败' });
-    const types: ElementType[] = answer?.data ?? [];
-    this.setState({
-      sections: groupRows(types, specialtyOf),
-      message: types.length > 0 ? null : '未获取到构件类型列表',
-    });
-  };
-
+class MeasurementElementTypeView extends Component<Props> {
   private choose = (type: ElementType) => {
     const { navigation, chosen, filterMeaurementItems: filter } = this.props;
     // The chosen one is taken back by another tap.
@@ -66,17 +42,23 @@ class MeasurementElementTypeView extends Component<Props, State> {
     />
   );
 
+  private renderTypes = (sections: Section<ElementType>[]) => (
+    <SectionList
+      sections={sections}
+      stickySectionHeadersEnabled
+      keyExtractor={({ id }) => String(id)}
+      renderItem={this.renderType}
+      renderSectionHeader={({ section }) => <Text style={styles.specialty}>{section.key}</Text>}
+    />
+  );
+
   render() {
-    const { sections, message } = this.state;
-    if (message) return <LoadErrorView text={message} onPress={this.load} />;
-    if (!sections) return <LoadingView />;
     return (
-      <SectionList
-        sections={sections}
-        stickySectionHeadersEnabled
-        keyExtractor={({ id }) => String(id)}
-        renderItem={this.renderType}
-        renderSectionHeader={({ section }) => <Text style={styles.specialty}>{section.key}</Text>}
+      <Loaded
+        fetchData={fetchTypes}
+        render={this.renderTypes}
+        describeFailure={async () => ({ text: '获取构件类型列表失败' })}
+        missingText="未获取到构件类型列表"
       />
     );
   }

@@ -7,8 +7,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getPartials } from '@/services/measurementService';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { Loaded } from '@/ui/Loaded';
 import { SelectableGridView } from '@/ui/SelectableGridView';
 import {
   type BasicInfo,
@@ -26,36 +25,24 @@ interface Props {
   resetMeasurementCreateAction(): void;
 }
 
-interface State {
-  partials: Named[] | null;
-  message: string | null;
-}
+const fetchPartials = async () => {
+  const partials: Named[] = (await getPartials())?.data ?? [];
+  return partials.length > 0 ? partials : null;
+};
 
 /** Where a new measurement begins: with a part of the works. */
-class MeasurementPartialView extends Component<Props, State> {
-  state: State = { partials: null, message: null };
+class MeasurementPartialView extends Component<Props> {
   private stopBack: (() => void) | null = null;
 
   componentDidMount() {
     const { navigation, route, resetMeasurementCreateAction: reset } = this.props;
     this.stopBack = takeBack(navigation, route.name, this.goBack);
     reset();
-    this.load();
   }
 
   componentWillUnmount() {
     this.stopBack?.();
-    this.stopBack = null;
   }
-
-  private load = async () => {
-    this.setState({ partials: null, message: null });
-    const answer = await getPartials().catch(() => 'failed' as const);
-    if (!this.stopBack) return;
-    if (answer === 'failed') return this.setState({ message: '获取分部分项工程信息失败' });
-    const partials = answer?.data ?? [];
-    this.setState({ partials, message: partials.length > 0 ? null : '未获取到分部分项工程信息' });
-  };
 
   private goBack = () => {
     const { navigation, basicInfo } = this.props;
@@ -72,22 +59,28 @@ class MeasurementPartialView extends Component<Props, State> {
     storage.pushNext(navigation, 'MeasurementBasicInfoPage');
   };
 
+  private renderPartials = (partials: Named[]) => (
+    <ScrollView contentContainerStyle={styles.page}>
+      <View style={styles.card}>
+        <SelectableGridView
+          data={partials}
+          numColumns={2}
+          getItemText={({ name }) => name}
+          isSelected={({ id }) => id === this.props.basicInfo.selectedPartial?.id}
+          onItemSelected={this.choose}
+        />
+      </View>
+    </ScrollView>
+  );
+
   render() {
-    const { partials, message } = this.state;
-    if (message) return <LoadErrorView text={message} onPress={this.load} />;
-    if (!partials) return <LoadingView />;
     return (
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <SelectableGridView
-            data={partials}
-            numColumns={2}
-            getItemText={({ name }) => name}
-            isSelected={({ id }) => id === this.props.basicInfo.selectedPartial?.id}
-            onItemSelected={this.choose}
-          />
-        </View>
-      </ScrollView>
+      <Loaded
+        fetchData={fetchPartials}
+        render={this.renderPartials}
+        describeFailure={async () => ({ text: '获取分部分项工程信息失败' })}
+        missingText="未获取到分部分项工程信息"
+      />
     );
   }
 }

@@ -14,6 +14,7 @@ import { KLVDatePicker } from '@/ui/KLVDatePicker';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { SeparatorView } from '@/ui/SeparatorView';
 import { formBar } from '../bars';
+import { leaveWith } from '../leaveWith';
 import { INCOMPLETE, NO_NETWORK } from '../partTexts';
 import { TextRows } from '../TextRows';
 import { toDayText } from './buildings';
@@ -62,10 +63,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
       return write({
         send: () => updateBuild(projectInfo.id, body, tenantId, building.id),
         failure: NO_NETWORK,
-        onDone: () => {
-          Toast.info('更新楼栋成功', 2);
-          storage.goBack(navigation);
-        },
+        onDone: leaveWith(navigation, '更新楼栋成功'),
       });
     }
     write({

@@ -6,7 +6,6 @@ import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/ButtonView';
 import { KLVListRow } from '@/ui/KLVListRow';
@@ -15,6 +14,7 @@ import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
+import { leaveWith } from '../leaveWith';
 import { confirmDelete, NO_NETWORK } from '../partTexts';
 import { type BuildingParams, countFloors, fetchBuilding } from './buildings';
 
@@ -36,10 +36,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     write({
       send: () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
       failure: NO_NETWORK,
-      onDone: () => {
-        Toast.info('删除成功', 1.5);
-        storage.goBack(navigation);
-      },
+      onDone: leaveWith(navigation, '删除成功'),
     });
   };
 

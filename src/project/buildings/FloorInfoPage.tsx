@@ -4,13 +4,13 @@ import { createFloor, deleteFloors, updateFloor } from '@/api/projectBasics';
 import { Attempt } from '@/bills/Attempt';
 import { FormPage } from '@/bills/FormPage';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
-import { storage } from '@/core/storage';
 import type { Floor } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/ButtonView';
 import { formBar } from '../bars';
+import { leaveWith } from '../leaveWith';
 import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';
 import { TextRows } from '../TextRows';
 import type { BuildingParams } from './buildings';
@@ -31,11 +31,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
 
   private change(send: () => Promise<unknown>, success: string) {
     const { navigation, write } = this.props;
-    const onDone = () => {
-      Toast.info(success, 2);
-      storage.goBack(navigation);
-    };
-    write({ send, failure: NO_NETWORK, onDone });
+    write({ send, failure: NO_NETWORK, onDone: leaveWith(navigation, success) });
   }
 
   private save = () => {

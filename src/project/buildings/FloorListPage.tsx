@@ -10,7 +10,7 @@ import { BarItems } from '@/ui/BarItems';
 import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import { addItem, textItem } from '../bars';
-import { ChoiceRow } from '../ChoiceRow';
+import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';
 import { confirmDelete, NO_NETWORK } from '../partTexts';
 import { type BuildingParams, fetchBuilding } from './buildings';
@@ -88,7 +88,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     const { isChoosing, chosen } = this.state;
     const texts = { name: floor.code, detail: `楼层名称：${floor.name}` };
     return isChoosing ? (
-      <ChoiceRow {...texts} isChosen={chosen.includes(floor.id)} onPress={() => this.toggle(floor.id)} />
+      <CheckRow {...texts} isChosen={chosen.includes(floor.id)} onPress={() => this.toggle(floor.id)} />
     ) : (
       <EntryCard {...texts} icon="icon_doc_deepen_design" onPress={() => this.open(floor)} />
     );

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
+import { CardRow } from '@/ui/CardRow';
 import { Icon } from '@/ui/icons';
 import { EffectPicture } from './EffectPicture';
 
@@ -10,11 +11,7 @@ interface Props {
 }
 
 export const ProjectHeaderItem = ({ project, onPress }: Props) => (
-  <Pressable
-    role="button"
-    style={({ pressed }) => [styles.card, pressed && { backgroundColor: AppTheme.lineColor }]}
-    onPress={onPress}
-  >
+  <CardRow style={styles.card} onPress={onPress}>
     <EffectPicture project={project} style={styles.picture} />
     <View style={styles.texts}>
       <Text numberOfLines={2} style={styles.name}>
@@ -23,21 +20,11 @@ export const ProjectHeaderItem = ({ project, onPress }: Props) => (
       <Text numberOfLines={1} style={styles.type}>{`项目业态：${project.projectTypeName ?? ''}`}</Text>
     </View>
     <Icon name="icon_arrow_right_gray" size={16} />
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    minHeight: 90,
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    padding: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
+  card: { marginBottom: 0, minHeight: 90, marginTop: 10, paddingVertical: 14 },
   picture: { width: 60, height: 60, borderRadius: 10 },
   texts: { flex: 1, gap: 4 },
   name: { fontSize: 17, lineHeight: 24, fontWeight: 'bold', color: AppTheme.textColor },

@@ -6,7 +6,7 @@ import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/Loaded';
 import { SimpleSearchList } from '@/ui/SimpleSearchList';
 import { textItem } from '../bars';
-import { ChoiceRow } from '../ChoiceRow';
+import { CheckRow } from '../CheckRow';
 
 interface Props {
   navigation: Navigation;
@@ -45,7 +45,7 @@ export class MemberRoleListPage extends Component<Props, { chosen: ProjectRole |
             keyExtractor={({ id }) => String(id)}
             onSearch={keyword => roles.filter(({ name }) => name.includes(keyword))}
             renderItem={({ item }) => (
-              <ChoiceRow
+              <CheckRow
                 name={item.name}
                 isChosen={item.id === chosen?.id}
                 onPress={() => this.setState({ chosen: item })}

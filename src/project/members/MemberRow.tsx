@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { ModuleIcon } from '@/ui/icons';
 
 interface Person {
@@ -14,11 +15,7 @@ const GAP = 8;
 export const MEMBER_ROW_HEIGHT = CARD_HEIGHT + GAP;
 
 export const MemberRow = ({ member, onPress }: { member: Person; onPress(): void }) => (
-  <Pressable
-    role="button"
-    style={({ pressed }) => [styles.card, pressed && { backgroundColor: AppTheme.lineColor }]}
-    onPress={onPress}
-  >
+  <CardRow style={styles.card} onPress={onPress}>
     <ModuleIcon name="icon_user" size={40} />
     <View style={styles.texts}>
       <Text numberOfLines={1} style={styles.name}>
@@ -27,21 +24,11 @@ export const MemberRow = ({ member, onPress }: { member: Person; onPress(): void
       <Text numberOfLines={1} style={styles.login}>{`账号：${member.loginName ?? ''}`}</Text>
     </View>
     <Text style={styles.phone}>{member.phone}</Text>
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    height: CARD_HEIGHT,
-    marginBottom: GAP,
-    marginHorizontal: AppTheme.pageMargin,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
+  card: { height: CARD_HEIGHT, marginBottom: GAP, paddingVertical: 0 },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
   login: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },

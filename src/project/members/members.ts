@@ -6,7 +6,7 @@ import { tempProjectTenantId } from '@/services/rights';
 export const fetchUnits = async ({ id }: ProjectDetail): Promise<CoperationCorp[] | undefined> =>
   (await getCoperationCorpsList(id, null, true, tempProjectTenantId()))?.data;
 
-export interface FoundMember {
+interface FoundMember {
   corp: CoperationCorp;
   member: CoperationRole;
 }

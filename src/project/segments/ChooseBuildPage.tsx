@@ -8,7 +8,7 @@ import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import { formBar } from '../bars';
 import { fetchBuildings } from '../buildings/buildings';
-import { ChoiceRow } from '../ChoiceRow';
+import { CheckRow } from '../CheckRow';
 
 interface Props {
   navigation: Navigation;
@@ -65,7 +65,7 @@ export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
             contentContainerStyle={styles.content}
             ListEmptyComponent={<NoDataView text="没有可选的楼栋" />}
             renderItem={({ item }) => (
-              <ChoiceRow name={item.name} isChosen={this.isChosen(item)} onPress={() => this.toggle(item)} />
+              <CheckRow name={item.name} isChosen={this.isChosen(item)} onPress={() => this.toggle(item)} />
             )}
           />
         )}

@@ -19,6 +19,7 @@ import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import { SelectRow } from '@/ui/SelectRow';
 import { TagListEditor } from '@/ui/TagListEditor';
 import { formBar } from '../bars';
+import { leaveWith } from '../leaveWith';
 import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';
 
 interface Params {
@@ -60,11 +61,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
 
   private change(send: () => Promise<unknown>, success: string) {
     const { navigation, write } = this.props;
-    const onDone = () => {
-      Toast.info(success, 2);
-      storage.goBack(navigation);
-    };
-    write({ send, failure: NO_NETWORK, onDone });
+    write({ send, failure: NO_NETWORK, onDone: leaveWith(navigation, success) });
   }
 
   private save = () => {

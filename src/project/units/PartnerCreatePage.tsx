@@ -27,7 +27,7 @@ interface State {
 }
 
 /** Why the partner cannot be saved; nothing when it can. */
-export const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): string => {
+const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): string => {
   if (!code) return '请填写单位编码';
   if (!name) return '请填写单位名称';
   if (!alias) return '请填写单位简称';

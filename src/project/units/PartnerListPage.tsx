@@ -9,7 +9,7 @@ import { BarItems } from '@/ui/BarItems';
 import { Loaded } from '@/ui/Loaded';
 import { SimpleSearchList } from '@/ui/SimpleSearchList';
 import { addItem, textItem } from '../bars';
-import { ChoiceRow } from '../ChoiceRow';
+import { CheckRow } from '../CheckRow';
 
 interface Props {
   navigation: Navigation;
@@ -49,7 +49,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
   private fetchData = async () => (await getPartners(tempProjectTenantId())).data?.content;
 
   private renderPartner = ({ item }: { item: Partner }) => (
-    <ChoiceRow
+    <CheckRow
       name={item.name}
       detail={`编码：${item.code}`}
       isChosen={item.id === this.state.chosen?.id}

@@ -11,7 +11,7 @@ export const CORPS_TYPE_ENUM = [
 export const toUnitIcon = ({ coperationAuthEnum }: CoperationCorp): IconName =>
   toIconName(`icon_dept_${coperationAuthEnum?.toLowerCase()}`) ?? 'icon_project_partner';
 
-export interface UnitGroup {
+interface UnitGroup {
   title: string;
   /** Stands in place of the units. */
   empty: string;

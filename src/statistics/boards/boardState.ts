@@ -6,7 +6,7 @@ import type { ChartQuery, Supporter } from './chartLoaders';
 export const STATISTICS_MODULE = 'statistics';
 
 /** The newest load of a chart. */
-export interface ChartLoad {
+interface ChartLoad {
   query: ChartQuery;
   state: 'running' | 'done' | 'failed';
   /** Why there is no chart. */

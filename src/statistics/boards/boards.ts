@@ -13,7 +13,7 @@ export const CHART_QUALITY_TPYE = {
   QUALITY_TIMELY_COMPLETION_RATE_DISTRIBUTION: 'qualityTimelyCompletionRateDistribution',
 } as const;
 
-export const CHART_SAFETY_TPYE = {
+const CHART_SAFETY_TPYE = {
   SAFETY_LURKING_PERIL_TREND: 'safetyLurkingPerilTrend',
   SAFETY_LURKING_PERIL_STATUS_DISTRIBUTION: 'safetyLurkingPerilStatusDistribution',
   SAFETY_LURKING_PERIL_DISTRIBUTION: 'safetyLurkingPerilDistribution',

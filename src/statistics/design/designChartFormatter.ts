@@ -1,4 +1,4 @@
-export interface SpecialtyShare {
+interface SpecialtyShare {
   count: number;
   name: string;
   ratio: number;
@@ -9,22 +9,22 @@ interface CodeCount {
   count: number;
 }
 
-export interface SpecialtyStates {
+interface SpecialtyStates {
   code: string;
   name: string;
   subStatistics?: CodeCount[];
 }
 
-export interface FinishRatio {
+interface FinishRatio {
   specialCode: string;
   finishRatio: number;
 }
 
-export interface LevelStates extends CodeCount {
+interface LevelStates extends CodeCount {
   subStatistics?: CodeCount[];
 }
 
-export interface Efficiency {
+interface Efficiency {
   deptName: string;
   averageDays: number;
   count: number;

@@ -9,8 +9,7 @@ import { BimFileEntry } from '@/services/BimFileEntry';
 import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
 import { Icon } from '@/ui/icons';
 import { KLVListRow } from '@/ui/KLVListRow';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import { PackageRow } from './PackageRow';
 
@@ -29,38 +28,15 @@ interface Props {
   route: { params: Params };
 }
 
-interface State {
-  files: DocFileItem[] | null;
-  error: unknown;
-}
-
 /** The models or drawings of one version, folder by folder, to be taken along. */
-export class BimFileChooserOfflinePage extends Component<Props, State> {
+export class BimFileChooserOfflinePage extends Component<Props> {
   static navigationOptions = ({ route }: Props) => ({
     title: route.params.folderName ?? route.params.dataType,
   });
 
-  state: State = { files: null, error: null };
-  private hasLeft = false;
-
-  componentDidMount() {
-    this.load();
-  }
-
-  componentWillUnmount() {
-    this.hasLeft = true;
-  }
-
-  private load = async () => {
-    this.setState({ files: null, error: null });
+  private fetchFiles = () => {
     const { baseUrl, docType, versionId, fileId = 0 } = this.props.route.params;
-    const query = { project: storage.loadProject(), baseUrl, docType, versionId, fileId };
-    try {
-      const files = await getDocsFilesChildrens(query);
-      if (!this.hasLeft) this.setState({ files });
-    } catch (error) {
-      if (!this.hasLeft) this.setState({ error });
-    }
+    return getDocsFilesChildrens({ project: storage.loadProject(), baseUrl, docType, versionId, fileId });
   };
 
   private openFolder({ fileId, name: folderName }: DocFileItem) {
@@ -93,27 +69,26 @@ export class BimFileChooserOfflinePage extends Component<Props, State> {
     );
   };
 
+  private renderFiles = (files: DocFileItem[]) => (
+    <FlatList
+      style={styles.page}
+      data={files}
+      keyExtractor={({ fileId }) => String(fileId)}
+      renderItem={this.renderFile}
+      ListEmptyComponent={
+        <NoDataView
+          type={
+            this.props.route.params.docType === DOCTYPE_DRAWING
+              ? NoDataView.TYPE_NO_DATA_BLUEPRINT
+              : NoDataView.TYPE_NO_DATA_MODEL
+          }
+        />
+      }
+    />
+  );
+
   render() {
-    const { files, error } = this.state;
-    if (error) return <LoadErrorView error={error} onPress={this.load} />;
-    if (!files) return <LoadingView />;
-    return (
-      <FlatList
-        style={styles.page}
-        data={files}
-        keyExtractor={({ fileId }) => String(fileId)}
-        renderItem={this.renderFile}
-        ListEmptyComponent={
-          <NoDataView
-            type={
-              this.props.route.params.docType === DOCTYPE_DRAWING
-                ? NoDataView.TYPE_NO_DATA_BLUEPRINT
-                : NoDataView.TYPE_NO_DATA_MODEL
-            }
-          />
-        }
-      />
-    );
+    return <Loaded fetchData={this.fetchFiles} render={this.renderFiles} />;
   }
 }
 

@@ -8,6 +8,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { ConditionTable } from '@/services/offlineDownloads/ConditionTable';
 import { describeProblem, download } from '@/services/offlineDownloads/downloads';
 import { ButtonView } from '@/ui/ButtonView';
+import { Card } from '@/ui/Card';
 import { SelectActionSheet } from '@/ui/SelectActionSheet';
 import {
   buildBatch,
@@ -84,14 +85,14 @@ export class ConditionView extends Component<Props, State> {
 
   private renderGroup(name: string, options: ReactNode) {
     return (
-      <View style={styles.card}>
+      <Card style={styles.card}>
         <View style={styles.title}>
           <View style={styles.rule} />
           <Text style={styles.name}>{name}</Text>
           <View style={styles.rule} />
         </View>
         {options}
-      </View>
+      </Card>
     );
   }
 
@@ -183,11 +184,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 24 },
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   title: { marginBottom: 12, flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: 10 },
   rule: { width: 16, height: 1, backgroundColor: AppTheme.placeholderColor },

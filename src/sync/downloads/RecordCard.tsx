@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import { Card } from '@/ui/Card';
 import { type DownloadFeature, STATE_NAMES } from './DownloadFeature';
 
 const toStateText = (qcState: string) => STATE_NAMES.find(({ value }) => value === qcState)?.text ?? '';
@@ -27,7 +28,7 @@ export const RecordCard = ({ feature, batch }: Props) => {
   const { timeText, downloadTime, size, typeText, qcState, sourceText, missingPhotos } = batch;
   const hasLabels = !!feature.types;
   return (
-    <View style={styles.card}>
+    <Card style={styles.card}>
       <View style={styles.head}>
         <View style={styles.times}>
           {!!timeText && <Text style={styles.period}>{timeText}</Text>}
@@ -45,18 +46,14 @@ export const RecordCard = ({ feature, batch }: Props) => {
       {!!missingPhotos && (
         <Text style={styles.missing}>{`${missingPhotos}张图片未能下载，再次缓存即可补齐`}</Text>
       )}
-    </View>
+    </Card>
   );
 };
 
 const styles = StyleSheet.create({
   card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
     padding: 14,
     gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   times: { flex: 1, gap: 4 },

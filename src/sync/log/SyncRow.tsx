@@ -1,8 +1,10 @@
+import { StateMark } from '@/bills/StateMark';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme } from '@/framework/AppTheme';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { Card } from '@/ui/Card';
 import { Icon, type IconName } from '@/ui/icons';
 
 const ICONS: Record<string, IconName | undefined> = {
@@ -16,14 +18,9 @@ const COLORS: Record<string, string | undefined> = {
   [SYNC_FAILED]: AppTheme.todoColor,
 };
 
-const StateMark = ({ state }: Pick<SyncTaskRecord, 'state'>) => {
-  const color = state && COLORS[state];
-  return <Text style={[styles.state, color && { color, backgroundColor: tint(color) }]}>{state}</Text>;
-};
-
 /** One record of the log: what it is about, when it was written, and how far it has come. */
 export const SyncRow = ({ record, children }: { record: SyncTaskRecord; children?: ReactNode }) => (
-  <View style={styles.card}>
+  <Card>
     <View style={styles.row}>
       <Icon name={ICONS[record.type] ?? 'icon_downloading_quality'} size={28} />
       <View style={styles.texts}>
@@ -35,29 +32,15 @@ export const SyncRow = ({ record, children }: { record: SyncTaskRecord; children
       {OfflineSyncManager.isUnderWay(record) && (
         <ActivityIndicator accessibilityLabel="同步中" color={AppTheme.primaryColor} />
       )}
-      <StateMark state={record.state} />
+      <StateMark text={record.state ?? ''} color={COLORS[record.state ?? '']} />
     </View>
     {children}
-  </View>
+  </Card>
 );
 
 const styles = StyleSheet.create({
-  card: {
-    marginTop: 10,
-    marginHorizontal: AppTheme.pageMargin,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
   row: { minHeight: 68, padding: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 3 },
   title: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
   time: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },
-  state: {
-    paddingVertical: 3,
-    paddingHorizontal: 8,
-    borderRadius: 6,
-    overflow: 'hidden',
-    fontSize: 12,
-    lineHeight: 16,
-  },
 });

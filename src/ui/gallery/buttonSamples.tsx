@@ -23,6 +23,7 @@ export const buttonSamples = () => (
     <ButtonView text="离线模式" onClick={nothing} />
     <ButtonView text="清空" type="gray" onClick={nothing} />
     <ButtonView text="取消" type="white" onClick={nothing} />
+    <ButtonView text="删除" type="quiet" onClick={nothing} />
     <View style={{ flexDirection: 'row', gap: 10, alignItems: 'center', flexWrap: 'wrap' }}>
       <StatusActionButton
         text="整改"

@@ -23,7 +23,7 @@ export const formSamples = () => (
     </KLVListRow>
     <KLVListRow style={{ padding: 12, gap: 12 }}>
       <ImageChooserView />
-      <TagListEditor dataList={people} onDelete={item => Toast.info(item)} showAdd addItem={nothing} />
+      <TagListEditor dataList={people} onDelete={item => Toast.info(item)} addItem={nothing} />
     </KLVListRow>
     <KLVListRow>
       <FormFieldKit showType="headerInfo" leftTitle="请依次完成下列内容输入" />

@@ -1,7 +1,9 @@
 import { Component, createRef } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { IconButton } from '../IconButton';
 import { Icon } from '../icons';
+import { PlainInput } from '../PlainInput';
 
 interface Props {
   text: string;
@@ -31,12 +33,11 @@ export class SearchBar extends Component<Props> {
       <View style={styles.bar}>
         <View style={styles.box}>
           <Icon name="icon_main_search" size={18} color={AppTheme.thirdTextColor} />
-          <TextInput
+          <PlainInput
             ref={this.input}
             style={styles.input}
             value={text}
             placeholder={placeholder}
-            placeholderTextColor={AppTheme.placeholderColor}
             accessibilityLabel={placeholder}
             autoCorrect={false}
             autoCapitalize="none"
@@ -46,9 +47,7 @@ export class SearchBar extends Component<Props> {
             onFocus={onFocus}
           />
           {text !== '' && (
-            <Pressable role="button" accessibilityLabel="清除" style={styles.clear} onPress={this.clear}>
-              <Icon name="icon_login_password_delete" size={18} />
-            </Pressable>
+            <IconButton icon="icon_login_password_delete" size={18} label="清除" onPress={this.clear} />
           )}
         </View>
         <Pressable role="button" style={styles.cancel} onPress={onCancel}>
@@ -73,14 +72,9 @@ const styles = StyleSheet.create({
   },
   input: {
     flex: 1,
-    minWidth: 0,
     alignSelf: 'stretch',
-    paddingVertical: 0,
     fontSize: 15,
-    color: AppTheme.textColor,
-    outlineWidth: 0,
   },
-  clear: { width: AppTheme.touchSize, alignSelf: 'stretch', justifyContent: 'center', alignItems: 'center' },
   cancel: { height: AppTheme.touchSize, paddingHorizontal: 14, justifyContent: 'center' },
   cancelText: { fontSize: 16, color: '#FFFFFF' },
 });

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '../CardRow';
 import { Icon } from '../icons';
 import type { PickedUser } from './memberLists';
 
@@ -10,11 +11,11 @@ interface Props {
 }
 
 export const UserRow = ({ user, isChosen, onPress }: Props) => (
-  <Pressable
+  <CardRow
     role="checkbox"
     aria-checked={isChosen}
     accessibilityLabel={user.name}
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    style={styles.row}
     onPress={onPress}
   >
     <Icon name={isChosen ? 'icon_model_blue_btn_selected' : 'icon_downloading_unselected_gray'} size={22} />
@@ -25,22 +26,11 @@ export const UserRow = ({ user, isChosen, onPress }: Props) => (
       {user.name}
     </Text>
     <Text style={styles.phone}>{user.phone}</Text>
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 60,
-    marginHorizontal: AppTheme.pageMargin,
-    marginBottom: 8,
-    paddingHorizontal: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { backgroundColor: AppTheme.lineColor },
+  row: { minHeight: 60, paddingHorizontal: 12, gap: 10, paddingVertical: 0 },
   avatar: {
     width: 36,
     height: 36,

@@ -7,7 +7,7 @@ import { buildMemberLists, type ListOptions, type MemberItem, type MemberLists }
 
 const DEFAULT_TYPES = ['JSDW', 'SJDW', 'JLDW', 'SGDW', 'NBDW'];
 
-export type UserListAction =
+type UserListAction =
   | { type: 'USER_LIST_DOING' }
   | ({ type: 'USER_LIST_DONE' } & MemberLists)
   | { type: 'USER_LIST_ERROR'; error: RequestError }

@@ -3,15 +3,15 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { DOCTYPE_MODEL, type DocType } from '@/framework/constants';
 import type { RelevantData } from '@/services/bimPages';
-import { type FilterGroup, type FilterInfo, flipItem } from '@/ui/FilterPaneView';
 import { FilterView } from '@/ui/FilterView';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { type FilterGroup, type FilterInfo, flipItem } from '@/ui/filterGroups';
+import { Loaded } from '@/ui/Loaded';
 import { NoDataView } from '@/ui/NoDataView';
 import { SimpleSearchList } from '@/ui/SimpleSearchList';
 import { BimFileRow } from './BimFileRow';
 import {
   type BimFile,
+  type BimFileLists,
   countChoices,
   fetchBimFiles,
   filterBimFile,
@@ -26,41 +26,26 @@ interface Props {
 }
 
 interface State {
-  files: BimFile[] | null;
   groups: FilterGroup[];
-  error: unknown;
   /** How often the list was narrowed anew. */
   filterCount: number;
 }
 
 /** The project's models or drawings; a tap opens the page that was asked for on the file. */
 export class BimFileChooserPage extends Component<Props, State> {
-  state: State = { files: null, groups: [], error: null, filterCount: 0 };
-  private hasLeft = false;
+  state: State = { groups: [], filterCount: 0 };
 
   componentDidMount() {
     this.showHeader();
-    this.load();
-  }
-
-  componentWillUnmount() {
-    this.hasLeft = true;
   }
 
   private get isModel(): boolean {
     return this.props.route.params.docType === DOCTYPE_MODEL;
   }
 
-  private load = async () => {
-    const { docType, relevantData } = this.props.route.params;
-    this.setState({ files: null, error: null });
-    try {
-      const lists = await fetchBimFiles(docType);
-      if (!this.hasLeft)
-        this.setState({ files: lists.files, groups: makeFilter(lists, relevantData) }, this.showHeader);
-    } catch (error) {
-      if (!this.hasLeft) this.setState({ error });
-    }
+  private onLoaded = (lists: BimFileLists) => {
+    const { relevantData } = this.props.route.params;
+    this.setState({ groups: makeFilter(lists, relevantData) }, this.showHeader);
   };
 
   private showHeader = () => {
@@ -95,10 +80,8 @@ export class BimFileChooserPage extends Component<Props, State> {
     });
   };
 
-  render() {
-    const { files, groups, error, filterCount } = this.state;
-    if (error) return <LoadErrorView error={error} onPress={this.load} />;
-    if (!files) return <LoadingView />;
+  private renderFiles = ({ files }: BimFileLists) => {
+    const { groups, filterCount } = this.state;
     const list = filterBimFile(files, groups);
     if (list.length === 0) return <NoDataView text={this.isModel ? '暂无模型' : '暂无图纸'} />;
     return (
@@ -110,6 +93,18 @@ export class BimFileChooserPage extends Component<Props, State> {
         onSearch={keywords => searchBimFile(list, keywords)}
         keyExtractor={({ fileId }, index) => `${fileId}-${index}`}
         renderItem={({ item }) => <BimFileRow file={item} onPress={() => this.open(item)} />}
+      />
+    );
+  };
+
+  render() {
+    return (
+      <Loaded
+        // The filter would be forgotten.
+        followsWrites={false}
+        fetchData={() => fetchBimFiles(this.props.route.params.docType)}
+        onLoaded={this.onLoaded}
+        render={this.renderFiles}
       />
     );
   }

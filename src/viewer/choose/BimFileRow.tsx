@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { Icon } from '@/ui/icons';
 import { BimFileThumbnail } from './BimFileThumbnail';
 import type { BimFile } from './bimFiles';
@@ -12,11 +13,7 @@ const Tag = ({ text }: { text?: string }) =>
   ) : null;
 
 export const BimFileRow = ({ file, onPress }: { file: BimFile; onPress(): void }) => (
-  <Pressable
-    role="button"
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <CardRow style={styles.card} onPress={onPress}>
     <BimFileThumbnail item={file} style={styles.picture} />
     <View style={styles.texts}>
       <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
@@ -28,7 +25,7 @@ export const BimFileRow = ({ file, onPress }: { file: BimFile; onPress(): void }
       </View>
     </View>
     <Icon name="icon_arrow_right_gray" size={16} />
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
@@ -36,15 +33,9 @@ const styles = StyleSheet.create({
     minHeight: 100,
     marginHorizontal: 10,
     marginBottom: 15,
-    padding: 10,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
     boxShadow: '0px 1px 6px rgba(17,24,33,0.06)',
+    paddingHorizontal: 10,
   },
-  pressed: { opacity: 0.7 },
   picture: { width: 80, height: 80 },
   texts: { flex: 1, gap: 8 },
   name: { fontSize: 17, lineHeight: 23, color: AppTheme.textColor },

@@ -12,7 +12,7 @@ const ENDS = [
 const GAP = 20;
 const HEADER = 44;
 
-export interface MeasureGuideLayout {
+interface MeasureGuideLayout {
   scale: number;
   top: number;
 }

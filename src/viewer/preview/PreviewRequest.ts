@@ -21,7 +21,7 @@ export const PREVIEW_TYPES = {
 export type PreviewType = (typeof PREVIEW_TYPES)[keyof typeof PREVIEW_TYPES];
 
 /** The project's floor of a record, and the model's floor that it is. */
-export interface SelectedFloor {
+interface SelectedFloor {
   id?: Id;
   modelFloorId?: Id;
 }

@@ -9,8 +9,8 @@ import {
   parseData,
 } from '../bridge/BridgeMessage';
 import { type ViewerPage, viewerCommands } from '../bridge/viewerCommands';
-import { showMeasureGuideView } from './measureGuide';
 import { type AttributePlace, showAttributes } from './showAttributes';
+import { showMeasureGuideView } from './showMeasureGuideView';
 
 /** What answers the page of a model: a single file, or the joined models of a building. */
 export interface ModelHost extends AttributePlace {

@@ -13,7 +13,7 @@ import { getBluePrintDots, getElements } from '@/services/qualityService';
 import { getSafetyBluePrintDots, getSafetyElements } from '@/services/safetyService';
 import { showActions } from '@/ui/showActions';
 import { viewerCommands } from '../bridge/viewerCommands';
-import { findDotActions } from './dotActions';
+import { findDotActions } from './findDotActions';
 import { drawingDots, placeOnModel, type RecordDot } from './recordDots';
 
 type Load = (project: Id, fileId: Id) => Promise<Answer<RecordDot[] | null> | null | undefined>;

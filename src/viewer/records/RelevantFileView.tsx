@@ -22,7 +22,7 @@ import { RecordLayer } from './RecordLayer';
 import type { RecordDot } from './recordDots';
 import { renderAddButton, renderLeftButtons } from './recordHeader';
 
-export interface FilePageProps {
+interface FilePageProps {
   navigation: Navigation;
   route: { params?: { relevantFile?: RelevantFile; relevantData?: RelevantData } };
 }

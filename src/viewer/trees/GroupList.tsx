@@ -13,7 +13,7 @@ export interface GroupRow {
 }
 
 /** Rows under the floor or file that they belong to; without a name they stand at the top. */
-export interface RowGroup {
+interface RowGroup {
   id: string;
   name?: string;
   rows: GroupRow[];

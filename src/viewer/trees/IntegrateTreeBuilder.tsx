@@ -17,7 +17,7 @@ import { TreeBuilder } from './TreeBuilder';
 const WITH_SYSTEMS = '机电';
 
 /** The member files of each specialty, in the order in which the specialties come up. */
-export const groupBySpecialty = (files: IntegrationFile[]): TreeNode[] =>
+const groupBySpecialty = (files: IntegrationFile[]): TreeNode[] =>
   [...new Set(files.map(({ specialty }) => specialty))].map((specialty, index) => ({
     uId: `integrateFileCategory${index + 1}`,
     name: specialty,

@@ -27,7 +27,7 @@ export type TreeNode = Pick<ModelTreeNode, 'uId' | 'name'> & {
   items?: TreeNode[];
 };
 
-export interface TreeKeyEntry {
+interface TreeKeyEntry {
   type: SelectKey | OpenKey;
   id: string;
   /** Of hidden nodes; the root rows have none. */

@@ -1,7 +1,13 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { KLVGrid } from '@/ui/KLVGrid';
+import type { GridItem } from '@/ui/KLVGridItem';
 import { SheetCloseBar } from '@/ui/SheetCloseBar';
-import type { ShareTarget } from './chartShare';
+import type { ChartImage } from './saveChartImage';
+
+export interface ShareTarget extends GridItem {
+  failure: string;
+  send(image: ChartImage): Promise<void>;
+}
 
 interface Props {
   targets: ShareTarget[];

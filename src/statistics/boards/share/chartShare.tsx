@@ -4,14 +4,8 @@ import { files } from '@/platform/files';
 import { openFile } from '@/platform/openFile';
 import { platform } from '@/platform/platform';
 import { KLVActionSheet } from '@/ui/KLVActionSheet';
-import type { GridItem } from '@/ui/KLVGridItem';
-import { ChartSharePanel } from './ChartSharePanel';
+import { ChartSharePanel, type ShareTarget } from './ChartSharePanel';
 import { type ChartImage, saveChartImage } from './saveChartImage';
-
-export interface ShareTarget extends GridItem {
-  failure: string;
-  send(image: ChartImage): Promise<void>;
-}
 
 const isWeb = () => platform.os === 'web';
 

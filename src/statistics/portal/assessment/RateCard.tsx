@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { ExpandableBar } from '@/ui/ExpandableBar';
 
 /** How much of a plan was done. */
@@ -13,18 +14,15 @@ export const RateFigure = ({ rate }: { rate?: number }) => (
 
 /** A completion rate that opens to what is behind it. */
 export const RateCard = ({ rate, ...bar }: ComponentProps<typeof ExpandableBar> & { rate?: number }) => (
-  <View style={styles.card}>
+  <Card style={styles.card}>
     <ExpandableBar {...bar} accessory={() => <RateFigure rate={rate} />} />
-  </View>
+  </Card>
 );
 
 const styles = StyleSheet.create({
   card: {
-    marginHorizontal: AppTheme.pageMargin,
+    marginTop: 0,
     marginBottom: 10,
-    borderRadius: AppTheme.cardRadius,
-    overflow: 'hidden',
-    backgroundColor: AppTheme.cardColor,
   },
   figure: { minWidth: 48, alignItems: 'flex-end' },
   rate: { fontSize: 16, lineHeight: 22, fontWeight: 'bold', color: AppTheme.textColor },

@@ -48,7 +48,7 @@ export interface RoleCompletion extends Counts {
   responderFinishedRate?: number;
 }
 
-export interface AssessData {
+interface AssessData {
   dept?: ProjectCompletion[];
   title?: RoleCompletion[];
   /** What the user can choose from. */

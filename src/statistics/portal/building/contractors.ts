@@ -43,7 +43,7 @@ export const getBuildContractorCode = ({ projectId, segmentId }: BuildingPlanNod
   storage.getSegmentAndConstrutorCode(`${projectId}${segmentId}`);
 
 /** Whether the user works for the unit of that code in a project. */
-export const isBelongToContractor = (projectId: Id, contractorCode?: string): boolean => {
+const isBelongToContractor = (projectId: Id, contractorCode?: string): boolean => {
   const company = (storage.getCompanies(projectId) as Company[]).find(({ code }) => code === contractorCode);
   if (!company) return false;
   const persons = storage.getCompanyPersons(`${projectId}${company.coperationId}`) as { userId: Id }[];

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { PlanNode } from '@/api/plan';
 import { AppTheme } from '@/framework/AppTheme';
+import { Card } from '@/ui/Card';
 import { NodeDates, NodeTitle } from './NodeLines';
 import { OnlineImageView } from './OnlineImageView';
 
@@ -20,12 +21,7 @@ interface Props {
 
 /** A step that somebody has to work on. */
 export const NodeCard = ({ node, objectId, mark, onPress, onPressPhoto, children }: Props) => (
-  // Not one element for those who listen to the screen: they could not reach its buttons.
-  <Pressable
-    accessible={false}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
+  <Card style={styles.card} onPress={onPress}>
     <View style={styles.body}>
       <NodeTitle name={node.name}>{mark}</NodeTitle>
       <View style={styles.row}>
@@ -44,18 +40,14 @@ export const NodeCard = ({ node, objectId, mark, onPress, onPressPhoto, children
       </View>
     </View>
     {children}
-  </Pressable>
+  </Card>
 );
 
 const styles = StyleSheet.create({
   card: {
-    marginHorizontal: AppTheme.pageMargin,
+    marginTop: 0,
     marginBottom: 10,
-    borderRadius: AppTheme.cardRadius,
-    overflow: 'hidden',
-    backgroundColor: AppTheme.cardColor,
   },
-  pressed: { opacity: 0.6 },
   body: { padding: 12, gap: 10 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   photo: { width: 54, height: 54, borderRadius: 8, backgroundColor: AppTheme.pageColor },

@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { InternalNode } from '@/api/plan';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { NodeTitle } from './NodeLines';
 import { NodeTag } from './NodeTag';
 import type { NodeMarks } from './nodeStates';
@@ -21,33 +22,17 @@ const Score = ({ state, actualScore }: InternalNode) =>
 
 /** A step in a list that only informs. */
 export const NodeRow = ({ node, marks, showsScore }: Props) => (
-  <Pressable
-    role="button"
-    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    onPress={() => storage.pushNext(null, 'InternalNodeDetailPage', { ...node })}
-  >
+  <CardRow style={styles.row} onPress={() => storage.pushNext(null, 'InternalNodeDetailPage', { ...node })}>
     <View style={styles.title}>
       <NodeTitle name={node.name} />
     </View>
     <NodeTag mark={marks[node.state]} />
     {showsScore && <Score {...node} />}
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: AppTheme.rowHeight,
-    marginHorizontal: AppTheme.pageMargin,
-    marginBottom: 8,
-    paddingVertical: 10,
-    paddingHorizontal: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
-  pressed: { opacity: 0.6 },
+  row: { paddingHorizontal: 12, gap: 10 },
   title: { flex: 1 },
   unit: { minWidth: 42, fontSize: 13, textAlign: 'right', color: AppTheme.thirdTextColor },
   score: { fontSize: 18, fontWeight: 'bold', color: '#333333' },

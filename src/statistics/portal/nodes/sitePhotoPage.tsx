@@ -14,7 +14,7 @@ import { KLVListRow } from '@/ui/KLVListRow';
 import { NetImagesView } from '@/ui/NetImagesView';
 import { sendChange } from './sendChange';
 
-export interface SiteReport {
+interface SiteReport {
   description: string;
   /** At most one photo. */
   files: PickedFile[];
@@ -27,7 +27,7 @@ interface Kind<Node> {
   mustSaySomething?: boolean;
 }
 
-export interface SitePhotoParams<Node> {
+interface SitePhotoParams<Node> {
   item: Node;
   isEdit: boolean;
   callback?(node: Node): void;

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/BarItems';
-import type { Period } from '@/ui/FilterPaneView';
+import type { Period } from '@/ui/filterGroups';
 import { Icon } from '@/ui/icons';
 import { PeriodFields } from '@/ui/PeriodFields';
 import { chooseDays, chooseWeek, listMonths, type PeriodChoice, type WeekItem } from './weeks';

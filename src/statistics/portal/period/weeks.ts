@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import type { Period } from '@/ui/FilterPaneView';
+import type { Period } from '@/ui/filterGroups';
 
 const DAY = 'YYYY-MM-DD';
 const SATURDAY = 6;
@@ -16,7 +16,7 @@ export interface WeekItem {
   showText: string;
 }
 
-export interface MonthWeeks {
+interface MonthWeeks {
   month: string;
   weeks: WeekItem[];
 }

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { commitGarageInfo, type GarageProps, updateGarageInfo } from '@/api/plan';
 import { Attempt } from '@/bills/Attempt';
@@ -13,6 +13,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/BarItems';
 import { ButtonView } from '@/ui/ButtonView';
 import { KLVListRow } from '@/ui/KLVListRow';
+import { PlainInput } from '@/ui/PlainInput';
 import { pickPhoto } from '../pickPhoto';
 import { uploadFirst } from '../uploadFirst';
 import { GarageDrawing } from './GarageDrawing';
@@ -99,12 +100,11 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   private renderRow = (row: Row, index: number) => (
     <View key={row.inputId} style={styles.row}>
       {FIELDS.map(([field, placeholder]) => (
-        <TextInput
+        <PlainInput
           key={field}
           value={row[field]}
           accessibilityLabel={`${placeholder}${index + 1}`}
           placeholder={placeholder}
-          placeholderTextColor={AppTheme.placeholderColor}
           maxLength={LONGEST}
           style={styles.input}
           onChangeText={text => this.edit(row.inputId, { [field]: text })}
@@ -154,14 +154,10 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   input: {
     flex: 1,
-    minWidth: 0,
     height: AppTheme.touchSize,
-    paddingVertical: 0,
     paddingHorizontal: 10,
     fontSize: 15,
-    color: AppTheme.textColor,
     borderRadius: AppTheme.buttonRadius,
     backgroundColor: AppTheme.pageColor,
-    outlineWidth: 0,
   },
 });

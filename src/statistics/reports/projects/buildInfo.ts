@@ -14,7 +14,7 @@ const MILESTONES = [
 
 type Row = [title: string, detail: string];
 
-export const toMilestoneRows = (times?: Record<string, number | null>): Row[] =>
+const toMilestoneRows = (times?: Record<string, number | null>): Row[] =>
   times ? MILESTONES.map(([field, name]) => [name, formatUnixtimestampSimple(times[field] || null)]) : [];
 
 const getBuildBusinessType = async ({ extData }: Building): Promise<string | undefined> => {

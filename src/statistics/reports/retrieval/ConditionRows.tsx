@@ -1,5 +1,6 @@
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { PlainInput } from '@/ui/PlainInput';
 import { SelectRow } from '@/ui/SelectRow';
 import { TagListEditor } from '@/ui/TagListEditor';
 import type { ConditionOption } from './conditions';
@@ -34,11 +35,10 @@ interface RangeRowProps {
 /** From one number to another; either may stay open. */
 export const RangeConditionRow = ({ title, unit, values, onChange }: RangeRowProps) => {
   const renderInput = (bound: 'minimum' | 'maximum', placeholder: string) => (
-    <TextInput
+    <PlainInput
       value={values?.[bound] ?? ''}
       accessibilityLabel={title + placeholder}
       placeholder={placeholder}
-      placeholderTextColor={AppTheme.placeholderColor}
       keyboardType="numeric"
       maxLength={255}
       style={styles.input}
@@ -69,15 +69,11 @@ const styles = StyleSheet.create({
   dash: { color: AppTheme.thirdTextColor },
   input: {
     flex: 1,
-    minWidth: 0,
     height: AppTheme.touchSize,
-    paddingVertical: 0,
     paddingHorizontal: 8,
     fontSize: 15,
     textAlign: 'center',
-    color: AppTheme.textColor,
     borderRadius: AppTheme.buttonRadius,
     backgroundColor: AppTheme.pageColor,
-    outlineWidth: 0,
   },
 });

@@ -15,7 +15,7 @@ export interface ReportQuery {
   endTime: string;
 }
 
-export interface ReportSegment<Node> {
+interface ReportSegment<Node> {
   id: Id;
   name: string;
   contractorName?: string;

@@ -1,10 +1,6 @@
-import type { Reducer } from 'redux';
-import { accountPackage } from '@/account';
 import { antiEpidemicFeature } from '@/antiepidemic';
-import type { PageEntry } from '@/core/storage';
 import { docsPackage } from '@/docs';
 import { facilityPackage } from '@/facility';
-import { homePackage } from '@/home';
 import { inspectionFormPackage } from '@/inspection_form';
 import { measurementPackage } from '@/measurement';
 import { projectPackage } from '@/project';
@@ -14,23 +10,12 @@ import { statisticsPackage } from '@/statistics';
 import { enterprisePackage } from '@/statistics/portal';
 import { reportsPackage } from '@/statistics/reports';
 import { syncPackage } from '@/sync';
-import { uiPackage } from '@/ui';
 import { viewerPackage } from '@/viewer';
-import { galleryPackage } from './gallery';
+import type { FeaturePackage } from './FeaturePackage';
 
-/** What a feature hands to the app: its pages by route name, its slices and its section views. */
-export interface FeaturePackage {
-  pages?: Record<string, PageEntry>;
-  reducers?: Record<string, Reducer>;
-  views?: Record<string, PageEntry>;
-}
-
-/** A later page or slice of the same name replaces an earlier one. */
-export const featurePackages: FeaturePackage[] = [
-  uiPackage,
-  accountPackage,
+/** The features behind the first screens. Their pages are listed by name in `laterNames`. */
+export const laterPackages: FeaturePackage[] = [
   projectPackage,
-  homePackage,
   qualityPackage,
   safetyPackage,
   measurementPackage,
@@ -43,5 +28,4 @@ export const featurePackages: FeaturePackage[] = [
   reportsPackage,
   syncPackage,
   viewerPackage,
-  galleryPackage,
 ];

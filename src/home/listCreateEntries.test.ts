@@ -1,5 +1,5 @@
 import { storage } from '@/core/storage';
-import { listCreateEntries } from './createEntries';
+import { listCreateEntries } from './listCreateEntries';
 
 const PAGES = ['NewPage', 'SafetyCreatePage', 'FacilityApplyPage', 'MeasurementPartialPage'];
 const page = () => null;

@@ -14,7 +14,7 @@ interface Props {
 }
 
 /** The boards of a project. */
-class StatisticsTabPage extends Component<Props> {
+class StatisticsContainerView extends Component<Props> {
   private stopListening: (() => void) | null = null;
 
   componentDidMount() {
@@ -42,6 +42,9 @@ class StatisticsTabPage extends Component<Props> {
   }
 }
 
-export const StatisticsContainer = Object.assign(connect(null, { dispatchModuleReset })(StatisticsTabPage), {
-  navigationOptions: { title: '', gestureEnabled: false },
-});
+export const StatisticsContainer = Object.assign(
+  connect(null, { dispatchModuleReset })(StatisticsContainerView),
+  {
+    navigationOptions: { title: '', gestureEnabled: false },
+  },
+);

@@ -3,7 +3,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
-import { followReplay } from './startReplay';
+import { followReplay } from './followReplay';
 
 jest.mock('@/services/replay/OfflineSyncManager');
 const runs = OfflineSyncManager.prototype.syncList as jest.Mock;

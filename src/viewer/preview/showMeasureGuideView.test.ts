@@ -2,7 +2,7 @@ import { storage } from '@/core/storage';
 import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { measureGuideLayout } from './MeasureGuideView';
-import { showMeasureGuideView } from './measureGuide';
+import { showMeasureGuideView } from './showMeasureGuideView';
 
 const SHOW = 'javascript:AppJSBridge.showMeasureSVG(true);';
 

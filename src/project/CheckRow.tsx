@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardRow } from '@/ui/CardRow';
 import { Icon } from '@/ui/icons';
 
 interface Props {
@@ -12,12 +13,12 @@ interface Props {
 }
 
 /** One of several things to choose from. */
-export const ChoiceRow = ({ name, detail, isChosen, accessory, onPress }: Props) => (
-  <Pressable
+export const CheckRow = ({ name, detail, isChosen, accessory, onPress }: Props) => (
+  <CardRow
     role="checkbox"
     aria-checked={isChosen}
     accessibilityLabel={name}
-    style={({ pressed }) => [styles.row, pressed && { backgroundColor: AppTheme.lineColor }]}
+    style={styles.row}
     onPress={onPress}
   >
     <Icon name={isChosen ? 'icon_doc_checked' : 'icon_downloading_unselected_gray'} />
@@ -26,22 +27,11 @@ export const ChoiceRow = ({ name, detail, isChosen, accessory, onPress }: Props)
       {!!detail && <Text style={styles.detail}>{detail}</Text>}
     </View>
     {accessory}
-  </Pressable>
+  </CardRow>
 );
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 56,
-    marginBottom: 8,
-    marginHorizontal: AppTheme.pageMargin,
-    paddingVertical: 10,
-    paddingHorizontal: 14,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    borderRadius: AppTheme.cardRadius,
-    backgroundColor: AppTheme.cardColor,
-  },
+  row: { minHeight: 56 },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
   detail: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },

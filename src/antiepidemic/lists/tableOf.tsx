@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
 
-export interface Column<Row> {
+interface Column<Row> {
   title: string;
   /** Its share of the width. */
   width: number;

@@ -1,4 +1,4 @@
-import { buildStandardsDocument } from './standardsDocument';
+import { buildStandardsDocument } from './buildStandardsDocument';
 
 const bodyOf = (html: string) => html.slice(html.indexOf('<body>'));
 

@@ -21,7 +21,7 @@ const OWN_UNIT = 'NBDW';
 const UNIT_TYPES = [OWN_UNIT, 'JLDW'];
 
 /** The active members of each unit, the company's own units first. */
-export const sortMembers = (units: CoperationCorp[]): Omit<ChooseUserState, 'notificationUsers'> => {
+const sortMembers = (units: CoperationCorp[]): Omit<ChooseUserState, 'notificationUsers'> => {
   const isOwn = (unit: CoperationCorp) => unit.coperationAuthEnum === OWN_UNIT;
   const sorted = [...units.filter(isOwn), ...units.filter(unit => !isOwn(unit))];
   const withKeys = sorted.map(unit => {

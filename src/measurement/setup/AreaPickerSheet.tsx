@@ -16,7 +16,7 @@ import type { Area, ChosenFloor, Named } from '../measurementSlices';
 const NO_FLOORS = '未获取到楼层信息';
 
 /** The floors of a building; those that its model has too know their counterparts there. */
-export const fetchFloors = async (buildingId: Id): Promise<ChosenFloor[]> => {
+const fetchFloors = async (buildingId: Id): Promise<ChosenFloor[]> => {
   const versionId = storage.getModelLatestVersionId() ?? '';
   const [floors, mappings] = await Promise.all([
     getFloorsByBuilding(buildingId),

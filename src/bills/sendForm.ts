@@ -1,17 +1,19 @@
-import type { Write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 import { requireNetwork } from '@/services/requireNetwork';
+import type { Write } from './write';
 
-interface Step {
+interface Form {
   navigation: Navigation;
-  /** Uploads the photos and sends the step. */
+  /** Uploads the photos and sends what was filled in. */
   send(): Promise<unknown>;
+  success?: string;
   failure: string;
 }
 
-/** Sends one step of a bill, and leaves its form unless the user was taken elsewhere meanwhile. */
-export const sendStep = (write: Write, { navigation, send, failure }: Step): void =>
+/** Sends a form that only the server can take, and leaves it unless the user was taken elsewhere meanwhile. */
+export const sendForm = (write: Write, { navigation, send, success, failure }: Form): void =>
   write({
     notice: '提交中...',
     failure,
@@ -20,6 +22,7 @@ export const sendStep = (write: Write, { navigation, send, failure }: Step): voi
       await send();
     },
     onDone: () => {
+      if (success) Toast.success(success, 2);
       if (navigation.isFocused()) storage.pop(navigation, 1);
     },
   });

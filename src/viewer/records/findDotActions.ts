@@ -15,7 +15,7 @@ import type { RecordFeature } from '@/services/bimPages';
 import * as rights from '@/services/rights';
 import type { RecordDot } from './recordDots';
 
-export interface DotAction {
+interface DotAction {
   text: string;
   open(navigation: Navigation): void;
 }

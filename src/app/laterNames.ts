@@ -1,0 +1,49 @@
+const words = (text: string) => text.trim().split(/\s+/);
+
+/** What the later packages hold: menus ask which pages exist before their code has come. A test compares them. */
+export const laterNames = {
+  pages: words(`
+    AnalysisMainPage AssessListPage BimFileChooserOfflinePage BimFileChooserPage BimSearchPage
+    BuildAllNodesPage BuildCreateFinishPage BuildCreatePage BuildDetailPage BuildInfoPage
+    BuildListPage BuildNodeDetailPage BuildNodePage BuildNodePicturePage BuildingRetrievalPage
+    BuildingRetrievalResultPage BuildingSelectPage CheckPointListPage CheckPointPage ChooseBuildPage
+    CoperationCorpListPage CorpDetailPage CorpTypeListPage DepartmentNodeListPage
+    DesignStatisticsBoard DevelopmentNodeListPage DisinfectionSterilizationDetailPage
+    DisinfectionSterilizationListPage DisinfectionSterilizationNewPage DocCarouselMainPage
+    DocDesignMainPage DocEntryPage DocFileListView DocFilePreviewPage DocListViewTrans
+    DocMarkupChooseDeptPage DocMarkupChooseUserPage DocMarkupDetailPage DocMarkupEditCommentPage
+    DocMarkupPage DocMarkupUserSearchPage DocProjectFavListView DocProjectFileListView
+    DocProjectMainPage DocProjectTrashListView EquipmentDetailPage EquipmentListPage
+    EquipmentMainPage EquipmentModelElementHistoryList EquipmentModulePage EquipmentSearchPage
+    FacilityAcceptancePage FacilityAddPage FacilityApplyPage FacilityDetailPage FacilityNameListPage
+    FacilityReportPage FacilityTestPage FacilityTypePage FloorInfoPage FloorListPage FloorNumPage
+    GarageEditPage GaragePage InspectionFormDetailPage InspectionFormModulePage
+    InspectionFormNewPage InspectionFormPage InspectionFormRecordHistoryPage
+    InspectionFormRecordPage InspectionFormsConditionPage InspectionFormsConditionRecordPage
+    InternalMainPage InternalNodeDetailPage InternalNodePage ManagementReportPage
+    MeasurementBasicInfoPage MeasurementConditionPage MeasurementConditionRecordPage
+    MeasurementDetailPage MeasurementEditPage MeasurementElementTypePage MeasurementItemDetailPage
+    MeasurementItemListPage MeasurementModulePage MeasurementPartialPage MeasurementParticipantPage
+    MeasurementRecordAddPage MeasurementRectificationCreatePage MeasurementResultPage
+    MeasurementReviewCreatePage MeasurementReviewResultPage MeasurementSearchPage MemberAddPage
+    MemberCorpListPage MemberDetailPage MemberListPage MemberRoleListPage MemberSearchPage
+    MemberUserAddPage ModelDrawingPreviewPage ModelElementHistoryList MyProjectPage NewPage
+    NewReviewPage NodePicturePage NodeReasonPage OfflineAsyncPage OfflineDownloadPage
+    OfflineManagePage OperationViewChildPage PartnerCreatePage PartnerListPage ProjectCenterPage
+    ProjectDetailPage ProjectEditPage ProjectImagePage ProjectsPage QualityChooseUserPage
+    QualityConditionPage QualityDetailPage QualityMainPage QualityModulePage QualityRecordPage
+    QualitySearchPage QualitySinglePage QualityStandardsPage QualitySubmitPage
+    RelevantBlueprintOfflinePage RelevantBlueprintPage RelevantModelOfflinePage RelevantModlePage
+    ReportFormView ReportPage SafetyChooseUserPage SafetyCreatePage SafetyDetailPage SafetyMainPage
+    SafetyModelElementHistoryList SafetyModulePage SafetyNewReviewPage SafetyPointListPage
+    SafetySearchPage SafetyStandardsPage SafetySubmitPage ScanPage SecurityConditionPage
+    SecurityRecordPage SegmentCreatePage SegmentListPage SelectBuildPage SelectWeekPage SharePage
+    StageSelectPage StatisticsContainer StatisticsFullscreenPage SuppliesDetailPage SuppliesListPage
+    SuppliesNewPage TemperatureAddPage TemperatureLedgerPage TemperatureListPage VehicleAddPage
+    ViewerMenuPage VisitorAddPage VisitorMainPage WeeklyPage
+  `),
+  views: words(`
+    AssessmentView DocIntegrationVersionView DocVersionView EquipmentListItem PreviewComponent
+    QualityListRow ReportFormView
+  `),
+};
