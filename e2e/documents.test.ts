@@ -123,6 +123,10 @@ test('a downloaded file opens without a network', async () => {
   await openFromMenu('传输列表');
   await phone.see(/^已完成/);
   await phone.shoot('docs-transfers');
+  for (let page = 0; page < 3; page += 1) await press('返回');
+  await tap('我的');
+  await tap('离线管理');
+  await tap('已下载文档');
   await phone.stopServer();
   await phone.setOffline(true);
   const download = phone.page.waitForEvent('download');
@@ -174,7 +178,9 @@ test('the versions of the design, the sealed ones for looking only', async () =>
   await settle();
   await phone.shoot('docs-versions');
   await phone.tap('施工图设计(封版)');
-  await phone.see('机电');
+  await tap('机电');
+  await phone.see('1#楼-机电.rvt');
+  await press('返回');
   await press('更多操作 1#楼-结构.rvt');
   await phone.see('下载');
   assert.equal(await phone.text('重命名').count(), 0);

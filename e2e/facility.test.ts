@@ -84,6 +84,9 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await phone.tap('验收合格');
   await phone.see('请上传材料出厂证明');
   await addPhoto('材料出厂证明（必填项）');
+  await button('返回').click();
+  await phone.see('您还未保存当前数据！');
+  await phone.tap('取消');
   await addPhoto('现场验收情况（必填项）');
   await phone.page.getByRole('switch', { name: '是否送检' }).click();
   await button(/^送检人.*监理甲/).waitFor();

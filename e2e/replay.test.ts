@@ -68,6 +68,7 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await phone.see('待同步');
   await phone.page.getByLabel('同步中').waitFor();
   await phone.shoot('log-waiting');
+  await phone.see('有单据同步失败，请查看离线管理');
   await phone.see('暂无待处理任务');
   await phone.tap('已成功');
   await phone.see(/^ZJ-\d+$/);

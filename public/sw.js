@@ -60,7 +60,16 @@ const openApp = async request => {
   return (await caches.match('/')) ?? Response.error();
 };
 
-self.addEventListener('install', event => event.waitUntil(install()));
+// Where the browser knows such routes, the app starts without waiting for this worker to wake up.
+const ROUTES = [
+  { condition: { urlPattern: { pathname: '/_expo/*' } }, source: { cacheName: CACHE } },
+  { condition: { requestMode: 'navigate' }, source: 'race-network-and-fetch-handler' },
+];
+
+self.addEventListener('install', event => {
+  event.waitUntil(install());
+  event.addRoutes?.(ROUTES).catch(() => undefined);
+});
 self.addEventListener('activate', event => event.waitUntil(activate()));
 self.addEventListener('fetch', event => {
   const { request } = event;

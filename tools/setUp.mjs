@@ -6,9 +6,9 @@ import { fileURLToPath } from 'node:url';
 
 export const ROOT = join(fileURLToPath(import.meta.url), '../..');
 
-const run = (command, args, env = {}) => {
+const run = (command, args, env = {}, cwd = ROOT) => {
   const { status, error } = spawnSync(command, args, {
-    cwd: ROOT,
+    cwd,
     stdio: 'inherit',
     env: { ...process.env, ...env },
   });
@@ -80,9 +80,11 @@ const BUILDS = {
   phone: { shell: 'phone', features: 'hasForgetPwdModule,resetDefaultPassword' },
   web: { shell: 'web', features: 'hasForgetPwdModule,resetDefaultPassword' },
   full: { shell: 'phone', features: 'hasInpsectionFormsModule,hasProjectModule' },
+  gallery: { shell: 'phone', features: '', settings: { EXPO_PUBLIC_GALLERY: '1' } },
 };
 
-const settingsOf = ({ shell, features }) => ({
+const settingsOf = ({ shell, features, settings }) => ({
+  ...settings,
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
   EXPO_PUBLIC_SHELL: shell,
@@ -115,6 +117,19 @@ export const buildApp = (name = 'phone') => {
   run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings);
   listForOffline(folder, hash);
   mkdirSync(DIST, { recursive: true });
+  writeFileSync(mark, hash);
+  return folder;
+};
+
+/** A one-line app, to measure ours against. */
+export const buildBareApp = () => {
+  const folder = join(DIST, 'bare');
+  const source = 'tools/bench/bareApp';
+  const hash = hashOf(['package-lock.json', `${source}/index.js`, `${source}/metro.config.js`]);
+  const mark = join(DIST, 'bare.built');
+  if (isDone(mark, hash)) return folder;
+  const settings = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+  run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings, join(ROOT, source));
   writeFileSync(mark, hash);
   return folder;
 };

@@ -30,7 +30,6 @@ export class App extends Component<object, { hasLoad: boolean }> {
 
   async componentDidMount() {
     if (platform.os === 'web') this.stopResize = page.onResize(() => this.forceUpdate());
-    install().catch(() => undefined);
     try {
       await loadStorageData();
       storage.updateStorage();
@@ -39,7 +38,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
     } catch {
       // An unreadable document must not keep the user out: the app starts signed out.
     }
-    this.setState({ hasLoad: true });
+    this.setState({ hasLoad: true }, () => install().catch(() => undefined));
   }
 
   componentWillUnmount() {

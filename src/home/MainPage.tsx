@@ -1,7 +1,6 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { features } from '@/core/features';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -57,11 +56,10 @@ export class MainPage extends Component<Props> {
   render() {
     const { navigation, menuId, isLoading } = this.props;
     const sections = buildSections(menuId ?? '');
-    const hasMessages = OfflineStateUtil.isOnLine() && !!findPageByKey('MessageCenterPage');
     return (
       <HomeFrame
         left={<HeadButton icon="icon_main_drawer_white" label="项目菜单" onPress={HomeDrawer.open} />}
-        right={hasMessages && <MessageButton navigation={navigation} />}
+        right={OfflineStateUtil.isOnLine() && <MessageButton navigation={navigation} />}
         head={this.renderHead()}
       >
         <OfflineHint />

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Icon } from '@/ui/icons';
@@ -28,19 +27,17 @@ export const MyPage = ({ navigation }: { navigation: Navigation }) => {
       }
       head={head}
     >
-      {findPageByKey('OfflineManagePage') && (
-        <KLVListRow style={styles.list}>
-          <KLVListRow.Item
-            title={
-              <View style={styles.entry}>
-                <Icon name="icon_my_offline_manage" />
-                <Text style={styles.entryText}>离线管理</Text>
-              </View>
-            }
-            onPress={() => storage.pushNext(navigation, 'OfflineManagePage', { menuId: 'l004' })}
-          />
-        </KLVListRow>
-      )}
+      <KLVListRow style={styles.list}>
+        <KLVListRow.Item
+          title={
+            <View style={styles.entry}>
+              <Icon name="icon_my_offline_manage" />
+              <Text style={styles.entryText}>离线管理</Text>
+            </View>
+          }
+          onPress={() => storage.pushNext(navigation, 'OfflineManagePage', { menuId: 'l004' })}
+        />
+      </KLVListRow>
     </HomeFrame>
   );
 };

@@ -1,7 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { features } from '@/core/features';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -20,7 +19,6 @@ export class SettingPage extends Component<Props> {
   static navigationOptions = { title: '设置' };
 
   private openRow(title: string, page: string) {
-    if (!findPageByKey(page)) return null;
     return (
       <KLVListRow.Item
         title={title}

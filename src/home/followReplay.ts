@@ -1,9 +1,10 @@
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
-import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 
 const SHORTEST_INTERVAL_MS = 3000;
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
@@ -29,5 +30,13 @@ const start = (): void =>
  * Sends what was done offline whenever the home page is to look after its data. Answers how to stop listening;
  * a run that is planned still comes, since the next home page can already be there.
  */
-export const followReplay = (): (() => void) =>
-  platform.os === 'web' ? () => undefined : deviceEvents.on('mainRefresh', () => plan(0));
+export const followReplay = (): (() => void) => {
+  if (platform.os === 'web') return () => undefined;
+  const stops = [
+    deviceEvents.on('mainRefresh', () => plan(0)),
+    deviceEvents.on(REFUSED_EVENT, () => Toast.info('有单据同步失败，请查看离线管理', 4)),
+  ];
+  return () => {
+    for (const stop of stops) stop();
+  };
+};

@@ -1,13 +1,7 @@
 import { storage } from '@/core/storage';
 import { listCreateEntries } from './listCreateEntries';
 
-const PAGES = ['NewPage', 'SafetyCreatePage', 'FacilityApplyPage', 'MeasurementPartialPage'];
-const page = () => null;
-
-beforeEach(() => {
-  storage.resetData();
-  storage.screens = Object.fromEntries(PAGES.map(name => [name, page]));
-});
+beforeEach(() => storage.resetData());
 
 const mayCreate = (...targets: string[]) => {
   for (const target of targets) storage.setActionRights(`Domvale_Integration_${target}`, ['ModifySelf']);
@@ -25,10 +19,4 @@ it.each<[string, string[], boolean, string[]]>([
   storage.setIsSGDW(isConstruction);
   mayCreate(...targets);
   expect(listCreateEntries().map(({ text }) => text)).toEqual(texts);
-});
-
-it('offers nothing that has no page', () => {
-  mayCreate(...ALL);
-  storage.screens = { NewPage: page };
-  expect(listCreateEntries().map(({ text }) => text)).toEqual(['质检单']);
 });

@@ -1,4 +1,3 @@
-import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import { isEquipmentCreate, isMeasurementCreate, isQualityCreate, isSafetyCreate } from '@/services/rights';
 import type { IconName } from '@/ui/icons';
@@ -33,5 +32,4 @@ const entries: CreateEntry[] = [
 ];
 
 /** The kinds of bill that the user may create in the current project. */
-export const listCreateEntries = (): CreateEntry[] =>
-  entries.filter(({ page, isOffered }) => isOffered() && findPageByKey(page));
+export const listCreateEntries = (): CreateEntry[] => entries.filter(({ isOffered }) => isOffered());

@@ -1,8 +1,8 @@
-import { LeaveGuard } from '@/bills/LeaveGuard';
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { Attempt } from '@/bills/Attempt';
 import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';

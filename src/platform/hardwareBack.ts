@@ -7,14 +7,19 @@ export interface HardwareBack {
 }
 
 const handlers: BackHandler[] = [];
+let isHeld = false;
 let isLeaving = false;
 
 // The browser's back button plays the phone's: an entry of our own on top of the history catches
 // each press, or the first one would leave the app with everything typed into it.
-const holdPage = () => window.history.pushState({ domvale: true }, '');
+const holdPage = () => {
+  isHeld = true;
+  window.history.pushState(null, '');
+};
 
 const pressBack = () => {
-  if (isLeaving) return;
+  // Each reload has left an entry behind.
+  if (isLeaving) return window.history.back();
   const isConsumed = [...handlers].reverse().some(handler => handler());
   if (isConsumed) holdPage();
   else hardwareBack.exitApp();
@@ -23,7 +28,8 @@ const pressBack = () => {
 export const hardwareBack: HardwareBack = {
   onBack(handler) {
     if (handlers.length === 0) {
-      if (!window.history.state?.domvale) holdPage();
+      // Also after a reload: one that comes while the page starts takes the entry away.
+      if (!isHeld) holdPage();
       window.addEventListener('popstate', pressBack);
     }
     handlers.push(handler);
@@ -35,8 +41,7 @@ export const hardwareBack: HardwareBack = {
   },
   exitApp() {
     isLeaving = true;
-    // The entry of our own is still there, unless a press of the button has just taken it.
-    window.history.go(window.history.state?.domvale ? -2 : -1);
+    window.history.back();
     // With nothing behind it the page stays, and must go on answering the button.
     setTimeout(() => {
       isLeaving = false;

@@ -1,7 +1,5 @@
-import { StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/BarItems';
 
 /** What a page's title bar takes as its left or right part. */
@@ -11,7 +9,7 @@ export const textItem =
   (text: string, onPress: () => void): BarPart =>
   () => (
     <BarItems>
-      <BarItems.RightBarItem text={text} textStyle={styles.text} onPress={() => onPress()} />
+      <BarItems.RightBarItem text={text} onPress={() => onPress()} />
     </BarItems>
   );
 
@@ -32,5 +30,3 @@ export const formBar = (navigation: Navigation, action: string, onPress: () => v
   ),
   headerRight: textItem(action, onPress),
 });
-
-const styles = StyleSheet.create({ text: { color: AppTheme.primaryColor } });

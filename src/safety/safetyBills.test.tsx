@@ -35,14 +35,17 @@ const bill: InspectionInfo = {
 };
 
 it.each<[changes: Partial<InspectionInfo>, labels: string]>([
-  [{}, '标段 单据类型 地点 隐患类型 隐患项目  巡检单位 责任单位 责任人 抄送 现场描述 提交时间'],
+  [
+    {},
+    '标段 单据类型 地点 隐患类型 隐患项目  巡检单位 责任单位 责任人 抄送 现场描述 提交时间 关联图纸 关联模型',
+  ],
   [
     { inspectionType: 'acceptance', buildingName: '1#楼', lurkingPerilItems: null },
-    '标段 单据类型 地点 单体 隐患类型 验收单位 责任单位 责任人 抄送 现场描述 提交时间',
+    '标段 单据类型 地点 单体 隐患类型 验收单位 责任单位 责任人 抄送 现场描述 提交时间 关联图纸 关联模型',
   ],
   [
     { inspectionType: 'practice', lurkingPerilItems: [] },
-    '标段 单据类型 地点 隐患类型 检查单位 表彰单位 抄送 现场描述 提交时间',
+    '标段 单据类型 地点 隐患类型 检查单位 表彰单位 抄送 现场描述 提交时间 关联图纸 关联模型',
   ],
 ])('shows of a bill with %j the rows %s', (changes, labels) => {
   const rows = safetyDetail.rows({ ...bill, ...changes });

@@ -1,13 +1,12 @@
 import { Component, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
@@ -40,10 +39,10 @@ interface Entry {
 }
 
 /** Where the user prepares for work without a network, and begins and ends it. */
-export class OfflineManagePage extends Component<Props, { num: number }> {
+export class OfflineManagePage extends Component<Props, { num: number; failed: number }> {
   static navigationOptions = { title: '离线管理' };
 
-  state = { num: 0 };
+  state = { num: 0, failed: 0 };
   private stops: (() => void)[] = [];
 
   componentDidMount() {
@@ -60,8 +59,12 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
   }
 
   private getNum = async () => {
-    const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING).catch(() => null);
-    if (waiting && this.stops.length > 0) this.setState({ num: waiting.length });
+    const table = new SyncRecordTable();
+    const states = [SYNC_WAITING, SYNC_FAILED] as const;
+    const lists = await Promise.all(states.map(state => table.getRecordsByState(state))).catch(() => null);
+    if (!lists || this.stops.length === 0) return;
+    const [num, failed] = lists.map(({ length }) => length);
+    this.setState({ num, failed });
   };
 
   private needCacheBasic = async (): Promise<boolean> => {
@@ -118,7 +121,16 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
     );
   }
 
-  /** An entry whose page is not built yet stays away. */
+  private renderTrace() {
+    const { num, failed } = this.state;
+    return (
+      <View style={styles.trace}>
+        {failed > 0 && <Text style={styles.failed}>{failed}条同步失败</Text>}
+        <Badge count={num} />
+      </View>
+    );
+  }
+
   private listEntries(): Entry[] {
     const entries: (Entry | false)[] = [
       {
@@ -127,25 +139,23 @@ export class OfflineManagePage extends Component<Props, { num: number }> {
         onPress: this.cacheBasicData,
         detail: this.renderProgress(),
       },
-      !!findPageByKey(DOWNLOAD_PAGE) && {
+      {
         title: '离线数据缓存',
         icon: 'icon_offline_manage_download',
         onPress: this.gotoDownloadPage,
       },
-      features.hasOfflinePTrace() &&
-        !!findPageByKey(TRACE_PAGE) && {
-          title: '离线进程跟踪',
-          icon: 'icon_offline_manage_trace',
-          onPress: this.gotoOfflineManage,
-          detail: <Badge count={this.state.num} />,
-        },
+      features.hasOfflinePTrace() && {
+        title: '离线进程跟踪',
+        icon: 'icon_offline_manage_trace',
+        onPress: this.gotoOfflineManage,
+        detail: this.renderTrace(),
+      },
       // Offline the home page has no tile for documents, though some may lie on the phone.
-      !!findPageByKey(TRANSFER_PAGE) &&
-        FileTask.loadTaskList().some(isDownloaded) && {
-          title: '已下载文档',
-          icon: 'icon_main_bottom_document',
-          onPress: () => storage.pushNext(this.props.navigation, TRANSFER_PAGE),
-        },
+      FileTask.loadTaskList().some(isDownloaded) && {
+        title: '已下载文档',
+        icon: 'icon_main_bottom_document',
+        onPress: () => storage.pushNext(this.props.navigation, TRANSFER_PAGE),
+      },
     ];
     return entries.filter(entry => !!entry);
   }
@@ -205,6 +215,8 @@ const styles = StyleSheet.create({
   entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   entryText: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, alignItems: 'flex-end' },
+  trace: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  failed: { fontSize: 14, color: AppTheme.todoColor },
   progress: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   progressText: { fontSize: 14, color: AppTheme.primaryColor },
   /** The button is within the thumb's reach, and notices don't cover it. */

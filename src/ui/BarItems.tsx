@@ -55,10 +55,10 @@ export class RightBarItem extends Component<RightProps> {
   }
 
   render() {
-    const { onPress, label, ...content } = this.props;
+    const { onPress, label, textStyle, ...content } = this.props;
     return (
       <Pressable role="button" accessibilityLabel={label} style={styles.item} onPress={() => onPress(this)}>
-        <ItemContent {...content} />
+        <ItemContent {...content} textStyle={[styles.action, textStyle]} />
         <View ref={this.anchor} collapsable={false} />
       </Pressable>
     );
@@ -115,6 +115,7 @@ const styles = StyleSheet.create({
     gap: 4,
   },
   text: { fontSize: 16, color: AppTheme.navBarTintColor },
+  action: { color: AppTheme.primaryColor },
   title: {
     flexShrink: 1,
     fontSize: 17,

@@ -12,6 +12,7 @@ interface Props {
   /** Runs in the page each time it has loaded. */
   injectedJS?: string;
   userAgent?: string;
+  onTitle?(title: string): void;
   onMessage?(text: string): void;
   onLoadEnd?(page: HostedPage): void;
   /** Told of the page that takes commands, and of its end. */
@@ -22,7 +23,7 @@ interface State {
   load: 'running' | 'done' | 'failed';
 }
 
-/** A page that takes commands. One that doesn't come can be asked for again. */
+/** A page inside the app, which can take commands. One that doesn't come can be asked for again. */
 export class BimWebView extends Component<Props, State> {
   state: State = { load: 'running' };
   private page: WebView | null = null;
@@ -45,7 +46,7 @@ export class BimWebView extends Component<Props, State> {
   private retry = () => this.setState({ load: 'running' });
 
   render() {
-    const { source, title = '预览', userAgent, onMessage } = this.props;
+    const { source, title = '预览', userAgent, onTitle, onMessage } = this.props;
     const { load } = this.state;
     if (load === 'failed') return <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={this.retry} />;
     return (
@@ -55,6 +56,7 @@ export class BimWebView extends Component<Props, State> {
           source={source}
           title={title}
           userAgent={userAgent}
+          onTitle={onTitle}
           onMessage={onMessage}
           onLoad={this.onLoad}
           onError={this.onError}

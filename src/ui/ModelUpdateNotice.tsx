@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -19,8 +18,7 @@ export class ModelUpdateNotice extends Component<object, State> {
   private hasLeft = false;
 
   async componentDidMount() {
-    const canOpenModels = findPageByKey('RelevantModlePage');
-    if (platform.os === 'web' || !canOpenModels || !OfflineStateUtil.isOnLine()) return;
+    if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
     try {
       const { isNeedUpdate, versionId } = await isQualityModelUpdate(storage.loadProject());
       if (this.hasLeft || !isNeedUpdate || versionId === undefined) return;

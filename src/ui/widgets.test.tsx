@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, type ViewStyle } from 'react-native';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isQualityModelUpdate } from '@/services/models/modelUpdates';
@@ -112,7 +112,7 @@ it('KLVListRow shows a detail element in place of a text, and no empty group', (
   expect(render(<KLVListRow />).toJSON()).toBeNull();
 });
 
-it('ModelUpdateNotice shows once for each version, never offline nor without a page for models', async () => {
+it('ModelUpdateNotice shows once for each version, never offline', async () => {
   const notice = /模型有新版本发布了/;
   const open = async (versionId: number) => {
     jest.mocked(isQualityModelUpdate).mockResolvedValue({ isNeedUpdate: true, versionId });
@@ -120,8 +120,6 @@ it('ModelUpdateNotice shows once for each version, never offline nor without a p
     await act(async () => undefined);
     return screen.queryByText(notice) !== null;
   };
-  expect(await open(1)).toBe(false);
-  storage.screens = { RelevantModlePage: View };
   expect(await open(1)).toBe(true);
   fireEvent.press(screen.getByLabelText('关闭'));
   expect(screen.queryByText(notice)).toBeNull();

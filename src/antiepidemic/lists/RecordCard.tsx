@@ -16,7 +16,6 @@ interface Props {
   children?: ReactNode;
 }
 
-/** One record in a list. */
 export const RecordCard = ({ icon, title, mark, lines, foot, onPress, children }: Props) => (
   <Card onPress={onPress}>
     <View style={styles.head}>

@@ -1,5 +1,4 @@
 import { Component } from 'react';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -68,7 +67,6 @@ export class RelatedRows extends Component<Props> {
   };
 
   render() {
-    if (!findPageByKey('BimFileChooserPage')) return null;
     const { relevantBlueprint, relevantModel } = this.props.selection;
     return (
       <>

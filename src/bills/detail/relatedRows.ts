@@ -1,5 +1,4 @@
 import type { InspectionInfo } from '@/core/billTypes';
-import { findPageByKey } from '@/core/findPage';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import { parseMarker } from '../create/fieldParts';
@@ -7,7 +6,6 @@ import type { InfoRow } from './DetailKind';
 
 /** Where the bill lies; a tap shows the place. */
 export const relatedRows = (info: InspectionInfo): InfoRow[] => {
-  if (!findPageByKey('RelevantModlePage')) return [];
   const drawing = info as RelevantBlueprint;
   const { strovaFileId, elementId, elementName } = info as RelevantModel;
   const showModel = () =>

@@ -7,6 +7,7 @@ import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
+import { DocEntry } from '@/services/DocEntry';
 import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import type { PagingState } from '@/ui/paging';
@@ -23,7 +24,6 @@ import {
 } from '../actions/privileges';
 import { runAction } from '../actions/runAction';
 import { SelectionBar } from '../actions/SelectionBar';
-import { findOpener } from '../findOpener';
 import { DocTaskStatePaneView } from '../transfer/DocTaskStatePaneView';
 import { DocTaskTipView } from '../transfer/DocTaskTipView';
 import type { CarriedFiles, DocFolder } from './DocFolder';
@@ -196,18 +196,18 @@ export class DocFolderListView extends Component<Props, State> {
     });
   };
 
-  private findFileOpener({ fileId, name, length: size, versionIndex }: DocFileItem) {
+  private openerOf({ fileId, name, length: size, versionIndex }: DocFileItem) {
     const { containerId, moduleCode, baseUrl } = this.props.folder;
     const place = { containerId, moduleCode, baseUrl, userPrivilege: this.rights };
-    const open = findOpener(this.props.navigation);
-    return open && (() => open({ ...place, fileId, name, size, versionIndex }));
+    return () =>
+      DocEntry.docFilePreview(this.props.navigation, { ...place, fileId, name, size, versionIndex });
   }
 
   private handlersOf(item: DocFileItem): EntryHandlers {
     const { isEdit, carried } = this.state;
     const select = () => this.select(item);
     if (isEdit) return { onPress: select, onSelect: select };
-    const onPress = item.folder ? () => this.openFolder(item) : this.findFileOpener(item);
+    const onPress = item.folder ? () => this.openFolder(item) : this.openerOf(item);
     if (carried) return item.folder ? { onPress } : {};
     const isReadOnly = this.props.folder.isReadOnly || !OfflineStateUtil.isOnLine();
     const keys = isReadOnly ? [] : listEntryActions(item, this.rightsOf(item), device);

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
+import { DocEntry } from '@/services/DocEntry';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { cancelFavoritesDocFileBatch, getFavoritesDocFile } from '@/services/documents/favoritesService';
 import { BarItems } from '@/ui/BarItems';
@@ -10,7 +11,6 @@ import { NoDataView } from '@/ui/NoDataView';
 import { PagedDataListBase } from '@/ui/PagedDataListBase';
 import { DocActionPane } from '../actions/DocActionPane';
 import { DocBottomBar } from '../actions/DocBottomBar';
-import { findOpener } from '../findOpener';
 import { renderRow } from './entries';
 import type { FolderPageProps } from './folderPage';
 import { selectionHeader, showHeader } from './headers';
@@ -86,13 +86,13 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
     });
   }
 
-  private openerOf(item: DocFileItem): (() => void) | undefined {
+  private openerOf(item: DocFileItem): () => void {
     if (item.folder) return () => this.openFolder(item);
     const { navigation, route } = this.props;
     const { containerId, moduleCode, baseUrl } = route.params;
     const { fileId, name, length: size, versionIndex } = item;
-    const open = findOpener(navigation);
-    return open && (() => open({ containerId, moduleCode, baseUrl, fileId, name, size, versionIndex }));
+    const file = { containerId, moduleCode, baseUrl, fileId, name, size, versionIndex };
+    return () => DocEntry.docFilePreview(navigation, file);
   }
 
   private renderItem = ({ item }: { item: DocFileItem }) => {

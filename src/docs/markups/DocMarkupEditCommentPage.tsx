@@ -48,7 +48,7 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
       ),
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="发送" textStyle={styles.send} onPress={this.send} />
+          <BarItems.RightBarItem text="发送" onPress={this.send} />
         </BarItems>
       ),
     });
@@ -107,7 +107,6 @@ export const DocMarkupEditCommentPage = writingPage(DocMarkupEditCommentView, { 
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.cardColor },
-  send: { color: AppTheme.primaryColor },
   text: { flex: 1, padding: 16 },
   bar: {
     paddingHorizontal: 16,

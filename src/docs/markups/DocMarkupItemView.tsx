@@ -42,7 +42,6 @@ const ReplyHalf = ({ markup, onReply }: Pick<Props, 'markup' | 'onReply'>) => {
   );
 };
 
-/** A markup in a list. */
 export const DocMarkupItemView = ({ markup, file, onPress, onPin, onReply }: Props) => (
   <Card style={styles.card} onPress={onPress}>
     <AuthorLine of={markup}>

@@ -44,7 +44,7 @@ export class DocMarkupUserSearchPage extends Component<Props, State> {
     this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="确定" textStyle={styles.confirm} onPress={this.complete} />
+          <BarItems.RightBarItem text="确定" onPress={this.complete} />
         </BarItems>
       ),
     });
@@ -114,5 +114,4 @@ export class DocMarkupUserSearchPage extends Component<Props, State> {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  confirm: { color: AppTheme.primaryColor },
 });

@@ -2,9 +2,9 @@ import type { Navigation } from '@/core/Navigation';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { network } from '@/platform/network';
+import { DocEntry } from '@/services/DocEntry';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
-import { findOpener } from '../findOpener';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 
 const openCopy = async ({ fileId, name }: FileTaskItem) => {
@@ -18,9 +18,9 @@ const canAskServer = async () => OfflineStateUtil.isOnLine() && (await network.f
 /** Opens the file of a task by the preview, or the copy on the phone while that has no server to ask. */
 export const findTransferOpener = (navigation: Navigation, task: FileTaskItem): (() => void) | undefined => {
   const { containerId, fileId, name, size, moduleCode, baseUrl, isUpload, taskState } = task;
-  const open = findOpener(navigation);
-  const preview = open && (() => open({ containerId, fileId, name, size, moduleCode, baseUrl }));
+  const preview = () =>
+    DocEntry.docFilePreview(navigation, { containerId, fileId, name, size, moduleCode, baseUrl });
   const hasCopy = !isUpload && taskState === TASK_ITEM_STATUS.finished;
   if (!hasCopy) return fileId ? preview : undefined;
-  return async () => (preview && (await canAskServer()) ? preview() : openCopy(task));
+  return async () => ((await canAskServer()) ? preview() : openCopy(task));
 };

@@ -1,10 +1,10 @@
-import { LeaveGuard } from '@/bills/LeaveGuard';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { connect } from 'react-redux';
 import { askToGiveUp } from '@/bills/askToGiveUp';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
+import { LeaveGuard } from '@/bills/LeaveGuard';
 import { newRepeatKey } from '@/bills/newRepeatKey';
 import { type Write, write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';

@@ -1,5 +1,4 @@
 import { Component } from 'react';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
@@ -41,7 +40,6 @@ export class FacilityModelLinkRow extends Component<Props> {
   };
 
   render() {
-    if (!findPageByKey('BimFileChooserPage')) return null;
     return (
       <SelectRow
         title="关联模型"

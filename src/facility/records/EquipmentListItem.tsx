@@ -13,6 +13,7 @@ import { toQcStateShow } from '@/framework/billStates';
 import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
+import { MarkedText } from '@/ui/MarkedText';
 import { deleteData, submitData } from './equipmentListActions';
 
 interface Props {
@@ -36,22 +37,6 @@ const Mark = (record: EquipmentRecord) =>
   ) : (
     <StateMark qcState={QC_STATE_STAGED} text={toQcStateShow(QC_STATE_STAGED)} />
   );
-
-const Name = ({ name = '', keywords }: { name?: string; keywords?: string }) => {
-  const [first, ...others] = keywords ? name.split(keywords) : [name];
-  return (
-    <Text style={styles.line}>
-      名称：{first}
-      {others.map((rest, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text never change places.
-        <Text key={index}>
-          <Text style={styles.found}>{keywords}</Text>
-          {rest}
-        </Text>
-      ))}
-    </Text>
-  );
-};
 
 /** The arrival of a batch of material or equipment, in a list. */
 class EquipmentListItemView extends Component<Props> {
@@ -82,7 +67,10 @@ class EquipmentListItemView extends Component<Props> {
         onPress={this.open}
       >
         <View style={styles.body}>
-          <Name name={record.facilityName} keywords={keywords} />
+          <Text style={styles.line}>
+            名称：
+            <MarkedText text={record.facilityName ?? ''} keyword={keywords} />
+          </Text>
           <Text style={styles.line}>批号：{record.batchCode}</Text>
           <Text style={styles.line}>编码：{record.facilityCode}</Text>
         </View>
@@ -97,5 +85,4 @@ export const EquipmentListItem = connect(null, { submitData, deleteData })(Equip
 const styles = StyleSheet.create({
   body: { padding: 12, paddingTop: 8, gap: 4 },
   line: { fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
-  found: { color: AppTheme.labelTextActionColor },
 });

@@ -1,13 +1,10 @@
 import { Component } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { WebView } from '@/platform/WebView';
 import { ActionInputModal } from '@/ui/ActionInputModal';
 import { BarItems, type RightBarItem } from '@/ui/BarItems';
-import { LoadingView } from '@/ui/LoadingView';
+import { BimWebView } from '@/ui/BimWebView';
 import { NoDataView } from '@/ui/NoDataView';
 import { showMenu } from '@/ui/showMenu';
 import { listPresets } from './h5Presets';
@@ -17,20 +14,15 @@ interface Props {
   route: { params?: { source?: { uri?: string } } };
 }
 
-interface State {
-  address: string;
-  isLoading: boolean;
-}
-
 /** Addresses of other kinds run code or read files. */
 const isWebAddress = (address: string) => /^https?:\/\/\S+$/i.test(address);
 
 /** Any web page. Developers can switch it to another address, which then holds for all such pages. */
-export class H5Page extends Component<Props, State> {
+export class H5Page extends Component<Props, { address: string }> {
   static navigationOptions = { title: '无标题' };
 
   private ownAddress = this.props.route.params?.source?.uri ?? '';
-  state = { address: storage.h5Source?.uri ?? this.ownAddress, isLoading: true };
+  state = { address: storage.h5Source?.uri ?? this.ownAddress };
 
   componentDidMount() {
     this.props.navigation.setOptions({
@@ -61,27 +53,15 @@ export class H5Page extends Component<Props, State> {
     ]);
 
   render() {
-    const { address, isLoading } = this.state;
+    const { address } = this.state;
     if (!isWebAddress(address)) return <NoDataView text="没有可以打开的网页" />;
     return (
-      <View style={styles.page}>
-        <WebView
-          source={{ uri: address }}
-          title="网页"
-          onTitle={title => this.props.navigation.setOptions({ title })}
-          onLoadEnd={() => this.setState({ isLoading: false })}
-        />
-        {isLoading && (
-          <View style={styles.loading}>
-            <LoadingView />
-          </View>
-        )}
-      </View>
+      <BimWebView
+        key={address}
+        source={{ uri: address }}
+        title="网页"
+        onTitle={title => this.props.navigation.setOptions({ title })}
+      />
     );
   }
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.cardColor },
-  loading: { ...StyleSheet.absoluteFill, backgroundColor: AppTheme.pageColor },
-});

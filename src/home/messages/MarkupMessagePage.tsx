@@ -1,7 +1,7 @@
 import type { Navigation } from '@/core/Navigation';
 import { MessageListView } from './MessageListView';
 import { MARKUP_MESSAGES } from './messageKinds';
-import { canReply, openMarkupMessageDetail, openMarkupMessageReply } from './messageRouter';
+import { openMarkupMessageDetail, openMarkupMessageReply } from './messageRouter';
 
 /** What others wrote to the user about drawings, models and documents. */
 export const MarkupMessagePage = ({ navigation }: { navigation: Navigation }) => (
@@ -9,7 +9,7 @@ export const MarkupMessagePage = ({ navigation }: { navigation: Navigation }) =>
     navigation={navigation}
     kind={MARKUP_MESSAGES}
     onOpen={message => openMarkupMessageDetail(navigation, message)}
-    onReply={canReply() ? message => openMarkupMessageReply(navigation, message) : undefined}
+    onReply={message => openMarkupMessageReply(navigation, message)}
   />
 );
 

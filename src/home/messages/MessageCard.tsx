@@ -11,7 +11,6 @@ interface Props {
   onReply?(): void;
 }
 
-/** A message in a list. */
 export const MessageCard = ({ message, onPress, onReply }: Props) => (
   <Card onPress={onPress}>
     <View style={styles.body}>

@@ -7,7 +7,6 @@ interface Props {
   route: { params: { item: { value: ShownMessage } } };
 }
 
-/** One message in full. */
 export const MessageDetailPage = ({ route }: Props) => {
   const { value: message } = route.params.item;
   return (

@@ -1,5 +1,4 @@
 import type { Navigation } from '@/core/Navigation';
-import { type Page, storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../../server/testServer';
@@ -12,11 +11,9 @@ const server = freshServer('owner');
 const push = jest.fn();
 const navigation = { push, isFocused: () => true } as unknown as Navigation;
 const info = jest.spyOn(Toast, 'info').mockReturnValue();
-const PAGES = ['QualityDetailPage', 'DocMarkupDetailPage', 'DocMarkupEditCommentPage'];
 
 beforeEach(async () => {
   await loadAuthoritys(1001, 9001);
-  storage.screens = Object.fromEntries(PAGES.map(name => [name, (() => null) as unknown as Page]));
   jest.clearAllMocks();
 });
 
@@ -42,7 +39,6 @@ it.each<[string, OpenedMessage, string, object]>([
   ['a bill', bill, 'QualityDetailPage', { item }],
   ['a bill without an id', { ...bill, targetId: 0 }, 'MessageDetailPage', {}],
   ['a bill of an unknown type', { ...bill, link: '{"module":"other"}' }, 'MessageDetailPage', {}],
-  ['a bill whose page the app lacks', { ...bill, targetType: 'safety' }, 'MessageDetailPage', {}],
   [
     'a plain text',
     { content: '明日停电', link: 'null' },

@@ -1,5 +1,4 @@
 import { type MessageRecord, messageRead } from '@/api/messages';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation, RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -75,7 +74,7 @@ const openNotificationDetail = (navigation: Navigation, message: OpenedMessage):
   markPushRead(message);
   const bill = BILLS[message.targetType ?? ''];
   const { targetId: id } = message;
-  if (!bill || !findPageByKey(bill.page) || !inspectionType || !id) return false;
+  if (!bill || !inspectionType || !id) return false;
   openPage(navigation, bill.page, bill.moduleCode, async () => ({ item: { value: { id, inspectionType } } }));
   return true;
 };
@@ -88,11 +87,8 @@ const openMessageDetail = (navigation: Navigation, message: OpenedMessage): void
 
 export const openMarkupMessageDetail = (navigation: Navigation, message: OpenedMessage): void => {
   markPushRead(message);
-  if (!findPageByKey(MARKUP_PAGE)) return openMessageDetail(navigation, message);
   openPage(navigation, MARKUP_PAGE, undefined, () => findMarkup(message));
 };
-
-export const canReply = (): boolean => !!findPageByKey(REPLY_PAGE);
 
 export const openMarkupMessageReply = (navigation: Navigation, message: OpenedMessage): void => {
   openPage(navigation, REPLY_PAGE, undefined, () => findReply(message));

@@ -1,6 +1,5 @@
 import type { InfoRow } from '@/bills/detail/DetailKind';
 import { assigneesOf } from '@/bills/detail/timeline';
-import { findPageByKey } from '@/core/findPage';
 import type { MeasurementInfo } from '@/core/measurementTypes';
 import type { DictItem } from '@/core/types';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -17,7 +16,6 @@ const areaOf = ({ buildingName, floorName }: MeasurementInfo): string =>
 
 /** Where on a model and on a drawing; a tap shows the place. */
 const placeRows = (info: MeasurementInfo): InfoRow[] => {
-  if (!findPageByKey('RelevantModlePage')) return [];
   const { strovaFileId, elementId, elementName } = info as RelevantModel;
   const drawing = info as RelevantBlueprint;
   return [

@@ -14,7 +14,6 @@ export interface PointSheet {
   rows: string[][];
 }
 
-/** One field of a sheet. */
 export interface Field {
   row: number;
   position: number;

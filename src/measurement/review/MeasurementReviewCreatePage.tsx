@@ -10,6 +10,7 @@ import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { BarItems } from '@/ui/BarItems';
 import { ExpandableItemView } from '@/ui/ExpandableItemView';
+import { GroupTitle } from '@/ui/GroupTitle';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { LoadingView } from '@/ui/LoadingView';
 import { LoadErrorView } from '@/ui/listParts';
@@ -100,7 +101,7 @@ class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean 
     }
     return (
       <ScrollView contentContainerStyle={styles.page}>
-        <Text style={styles.title}>实测细项</Text>
+        <GroupTitle text="实测细项" />
         {this.props.records.map((record, index) => (
           <MeasurementItemCard
             key={record.itemId}
@@ -132,11 +133,5 @@ export const MeasurementReviewCreatePage = Object.assign(
 const styles = StyleSheet.create({
   page: { paddingBottom: 24 },
   next: { fontWeight: '600', color: AppTheme.primaryColor },
-  title: {
-    paddingTop: 16,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    fontSize: 15,
-    color: AppTheme.secondTextColor,
-  },
   row: { padding: AppTheme.pageMargin, fontSize: 16, color: AppTheme.textColor },
 });

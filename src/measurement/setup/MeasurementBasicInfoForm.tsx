@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { FormFooter } from '@/bills/FormFooter';
 import { FormPage } from '@/bills/FormPage';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -29,7 +28,6 @@ const nameArea = ({ selectedBuilding, selectedFloor }: Area): string =>
 
 const PlaceRows = ({ navigation, basicInfo, onChange, onElement }: Props) => {
   const { selectedPartial, buildings, areaInfo, relevantModel, relevantBlueprint } = basicInfo;
-  const hasViewer = !!findPageByKey('BimFileChooserPage');
   const chooseArea = () =>
     AreaPickerSheet.show(buildings, areaInfo, changed => onChange({ areaInfo: changed }));
   const chooseElement = () => {
@@ -61,31 +59,27 @@ const PlaceRows = ({ navigation, basicInfo, onChange, onElement }: Props) => {
         bottomSeparator="indent"
         onPress={chooseArea}
       />
-      {hasViewer && (
-        <SelectRow
-          title="实测部位"
-          content={relevantModel.elementName}
-          placeholder="请关联模型构件"
-          bottomSeparator="indent"
-          onPress={chooseElement}
-        />
-      )}
+      <SelectRow
+        title="实测部位"
+        content={relevantModel.elementName}
+        placeholder="请关联模型构件"
+        bottomSeparator="indent"
+        onPress={chooseElement}
+      />
       <SelectRow
         title="构件类型"
         content={basicInfo.selectedElementType?.name}
         placeholder="未选择"
-        bottomSeparator={hasViewer ? 'indent' : 'none'}
+        bottomSeparator="indent"
         onPress={() => storage.pushNext(navigation, 'MeasurementElementTypePage')}
       />
-      {hasViewer && (
-        <SelectRow
-          title="图纸定位"
-          content={relevantBlueprint.drawingName}
-          placeholder="请在图纸上打点"
-          bottomSeparator="none"
-          onPress={choosePoint}
-        />
-      )}
+      <SelectRow
+        title="图纸定位"
+        content={relevantBlueprint.drawingName}
+        placeholder="请在图纸上打点"
+        bottomSeparator="none"
+        onPress={choosePoint}
+      />
     </KLVListRow>
   );
 };

@@ -4,16 +4,15 @@ import { PointRow } from '@/bills/list/PointRow';
 import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
 import { isSafetyCreate } from '@/services/rights';
 import { getSafetyLurkingPerilItems } from '@/services/safetyService';
 import { BarItems } from '@/ui/BarItems';
 import type { RowInfo } from '@/ui/listParts';
+import { MarkedText } from '@/ui/MarkedText';
 import { PagedFlatListView } from '@/ui/PagedFlatListView';
 import { SearchView } from '@/ui/SearchView';
 import type { ChosenHazard } from '../safetyCreateData';
 import { HazardPickerRow } from './HazardPickerRow';
-import { MarkedText } from './MarkedText';
 import { searchHazards } from './searchHazards';
 
 interface Props {
@@ -61,11 +60,7 @@ export class SafetyPointListPage extends Component<Props, State> {
     this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem
-            text="确定"
-            textStyle={{ color: AppTheme.primaryColor }}
-            onPress={this.confirm}
-          />
+          <BarItems.RightBarItem text="确定" onPress={this.confirm} />
         </BarItems>
       ),
     });

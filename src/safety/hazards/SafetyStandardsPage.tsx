@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import type { LurkingPerilItem } from '@/api/safety';
 import { AppTheme } from '@/framework/AppTheme';
 import { getSafetyLurkingPerilItem } from '@/services/safetyService';
+import { GroupTitle } from '@/ui/GroupTitle';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { LoadingView } from '@/ui/LoadingView';
 import { RetryBar } from '@/ui/listParts';
@@ -57,13 +58,13 @@ export class SafetyStandardsPage extends Component<Props, State> {
     const { code, name, type } = this.state.hazard;
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-        <Text style={styles.heading}>基本信息</Text>
+        <GroupTitle text="基本信息" />
         <KLVListRow style={styles.group}>
           <Fact title="隐患编码" text={code} />
           <Fact title="隐患名称" text={name} />
           <Fact title="隐患类型" text={type} isLast />
         </KLVListRow>
-        <Text style={styles.heading}>安全标准</Text>
+        <GroupTitle text="安全标准" />
         <KLVListRow style={styles.group}>{this.renderStandard()}</KLVListRow>
       </ScrollView>
     );
@@ -73,15 +74,7 @@ export class SafetyStandardsPage extends Component<Props, State> {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 24 },
-  heading: {
-    paddingTop: 18,
-    paddingBottom: 8,
-    paddingHorizontal: AppTheme.pageMargin * 2,
-    fontSize: 15,
-    fontWeight: '600',
-    color: AppTheme.textColor,
-  },
-  group: { marginTop: 0 },
+  group: { marginTop: 8 },
   fact: {
     flex: 1,
     paddingVertical: 12,

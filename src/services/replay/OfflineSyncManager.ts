@@ -19,6 +19,9 @@ import type { Ask } from './sendChange';
 /** What became of a change; without an answer it goes on waiting. */
 export type Outcome = 'sent' | 'refused' | 'unanswered';
 
+/** A run has sent something that the server did not take; only the user can decide what becomes of it. */
+export const REFUSED_EVENT = 'async_refused';
+
 const inTurn = (one: SyncTaskRecord, other: SyncTaskRecord) => (one.revision ?? 0) - (other.revision ?? 0);
 
 /** By the tables on which it will work: the run that comes next, and finds everything written until then. */
@@ -88,7 +91,9 @@ export class OfflineSyncManager extends SyncRecordTable {
     const waiting = await this.getRecordsByState(SYNC_WAITING);
     let isDecided = true;
     for (const record of waiting.sort(inTurn)) {
-      if ((await this.sync(record)) !== 'unanswered') continue;
+      const outcome = await this.sync(record);
+      if (outcome === 'refused') deviceEvents.emit(REFUSED_EVENT);
+      if (outcome !== 'unanswered') continue;
       isDecided = false;
       if (this.isSignedOut || !(await network.fetch()).isConnected) return false;
     }

@@ -1,4 +1,3 @@
-import { findPageByKey } from '@/core/findPage';
 import {
   QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
@@ -145,6 +144,6 @@ const inspectionForms: DownloadFeature = {
 
 export const DOWNLOAD_FEATURES = [quality, safety, measurement, inspectionForms];
 
-/** The records that the user may see and has pages for. */
+/** The records that the user may see. */
 export const listOfferedFeatures = (): DownloadFeature[] =>
-  DOWNLOAD_FEATURES.filter(({ modulePage, mayBrowse }) => findPageByKey(modulePage) && mayBrowse());
+  DOWNLOAD_FEATURES.filter(({ mayBrowse }) => mayBrowse());

@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -10,6 +9,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { ConditionTable } from '@/services/offlineDownloads/ConditionTable';
 import { getDownloads } from '@/services/offlineDownloads/downloads';
 import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import { GroupTitle } from '@/ui/GroupTitle';
 import { Icon, type IconName } from '@/ui/icons';
 import { KLVListRow } from '@/ui/KLVListRow';
 import { askToReset } from './askToReset';
@@ -21,9 +21,6 @@ import { FeatureRow } from './FeatureRow';
 interface Props {
   navigation: Navigation;
 }
-
-/** Without it the files could not be looked at. */
-const VIEWER_PAGE = 'RelevantModelOfflinePage';
 
 const DESIGNS: { type: DesignType; title: string; dataType: string; icon: IconName }[] = [
   { type: 'MODEL', title: '单体模型', dataType: '模型文件', icon: 'icon_tab_model' },
@@ -42,7 +39,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
 
   state: State = { downloads: [], last: {} };
   private features = listOfferedFeatures();
-  private designs = DESIGNS.filter(({ type }) => hasDesigns(type) && findPageByKey(VIEWER_PAGE));
+  private designs = DESIGNS.filter(({ type }) => hasDesigns(type));
   private stops: (() => void)[] = [];
   private loads = 0;
 
@@ -98,7 +95,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
     if (this.designs.length === 0) return null;
     return (
       <>
-        <Text style={styles.title}>模型与图纸</Text>
+        <GroupTitle text="模型与图纸" />
         <KLVListRow style={styles.group}>
           {this.designs.map(({ type, title, dataType, icon }) => (
             <KLVListRow.Item
@@ -122,7 +119,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
     if (downloads.length === 0) return null;
     return (
       <>
-        <Text style={styles.title}>正在缓存</Text>
+        <GroupTitle text="正在缓存" />
         <KLVListRow style={styles.group}>
           {downloads.map(batch => (
             <DownloadCard key={batch.key} batch={batch} />
@@ -138,7 +135,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
         {this.renderDownloads()}
         {this.features.length > 0 && (
           <>
-            <Text style={styles.title}>单据</Text>
+            <GroupTitle text="单据" />
             <KLVListRow style={styles.group}>{this.features.map(this.renderFeature)}</KLVListRow>
           </>
         )}
@@ -158,16 +155,7 @@ export class OfflineDownloadPage extends Component<Props, State> {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 32 },
-  title: {
-    marginTop: 16,
-    marginBottom: 8,
-    marginLeft: AppTheme.pageMargin + 6,
-    fontSize: 15,
-    lineHeight: 21,
-    fontWeight: '600',
-    color: AppTheme.secondTextColor,
-  },
-  group: { marginTop: 0 },
+  group: { marginTop: 8 },
   design: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { fontSize: 16, color: AppTheme.textColor },
   reset: { marginTop: 20 },

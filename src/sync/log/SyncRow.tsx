@@ -1,6 +1,6 @@
-import { StateMark } from '@/bills/StateMark';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StateMark } from '@/bills/StateMark';
 import { AppTheme } from '@/framework/AppTheme';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';

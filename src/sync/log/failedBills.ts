@@ -1,5 +1,4 @@
 import type { BillListRow } from '@/core/billTypes';
-import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import {
   CREATE_TYPE_RECTIFY,
@@ -103,8 +102,7 @@ const openPage = (pages: BillPages, record: SyncTaskRecord, bill: BillListRow): 
   storage.pushNext(null, isIn(WRITTEN) ? pages.createPage : pages.detailPage, { item: { value: bill } });
 };
 
-export const hasDetail = ({ type, showDetail }: SyncTaskRecord): boolean =>
-  !!showDetail && !!findPageByKey(PAGES[type]?.detailPage);
+export const hasDetail = ({ type, showDetail }: SyncTaskRecord): boolean => !!showDetail && !!PAGES[type];
 
 /** Opens what this device has of the bill. Once the user has sent it from there, it waits no longer. */
 export const openFailedBill = async (record: SyncTaskRecord): Promise<void> => {

@@ -63,7 +63,7 @@ export class UserListView extends Component<Props, State> {
       ),
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="确定" textStyle={styles.confirm} onPress={this.confirm} />
+          <BarItems.RightBarItem text="确定" onPress={this.confirm} />
         </BarItems>
       ),
     });
@@ -152,5 +152,4 @@ export class UserListView extends Component<Props, State> {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   bar: { flexDirection: 'row', alignItems: 'center' },
-  confirm: { color: AppTheme.primaryColor },
 });

@@ -1,5 +1,4 @@
 import type { Id } from '@/core/billTypes';
-import { findPageByKey } from '@/core/findPage';
 import type { Answer } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -101,7 +100,7 @@ export class RecordLayer {
     const { elementId = '' } = dot;
     const historyList = this.byElement.get(elementId) ?? [];
     const listPage = ELEMENT_PAGES[feature];
-    if (versionId && historyList.length > 1 && listPage && findPageByKey(listPage)) {
+    if (versionId && historyList.length > 1 && listPage) {
       return storage.pushNext(navigation, listPage, { historyList, elementId });
     }
     const actions = findDotActions(feature, dot);

@@ -1,5 +1,4 @@
 import type { Id } from '@/core/billTypes';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -44,10 +43,9 @@ const SAFETY: BillKind = {
   openStep: BimFileEntry.showNewSafetyReviewPage,
 };
 
-const showDetail = (page: string, value: object): DotAction[] =>
-  findPageByKey(page)
-    ? [{ text: '查看详情', open: () => storage.pushNext(null, page, { item: { value } }) }]
-    : [];
+const showDetail = (page: string, value: object): DotAction[] => [
+  { text: '查看详情', open: () => storage.pushNext(null, page, { item: { value } }) },
+];
 
 const findStep = (kind: BillKind, dot: RecordDot): number | undefined => {
   const { responsibleUserId, inspectionUserId } = dot;

@@ -103,5 +103,4 @@ export const chooseDays = ({ start, end }: Required<Period>): PeriodChoice => {
   };
 };
 
-/** The week that today is in. */
 export const getCurrentWeek = (today = dayjs()): PeriodChoice => chooseWeek(findCurrentWeek(today));

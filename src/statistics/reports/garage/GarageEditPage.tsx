@@ -59,7 +59,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
     this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="保存" textStyle={styles.save} onPress={this.save} />
+          <BarItems.RightBarItem text="保存" onPress={this.save} />
         </BarItems>
       ),
     });
@@ -147,7 +147,6 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
 export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报', gestureEnabled: false });
 
 const styles = StyleSheet.create({
-  save: { color: AppTheme.primaryColor },
   drawing: { padding: AppTheme.pageMargin },
   process: { padding: AppTheme.pageMargin, gap: 10 },
   title: { fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },

@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
@@ -74,14 +73,12 @@ export class BuildInfoPage extends Component<Props> {
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
         <View style={styles.head}>
           <Text style={styles.project}>项目: {projectData.projectName}</Text>
-          {findPageByKey(NODES_PAGE) && (
-            <StatusActionButton
-              text="查看节点信息"
-              color="#FFFFFF"
-              style={styles.button}
-              onClick={this.openNodes}
-            />
-          )}
+          <StatusActionButton
+            text="查看节点信息"
+            color="#FFFFFF"
+            style={styles.button}
+            onClick={this.openNodes}
+          />
         </View>
         <Rows
           rows={[

@@ -1,7 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { getProjectInfo } from '@/api/projectBasics';
-import { findPageByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -34,7 +33,7 @@ export class StageBar extends Component<Props> {
       <View style={styles.segment}>
         <Text style={styles.contractor}>施工单位：{segmentData.contractorName}</Text>
         <View style={styles.buttons}>
-          {ENTRIES.filter(({ page }) => findPageByKey(page)).map(({ text, page }) => (
+          {ENTRIES.map(({ text, page }) => (
             <StatusActionButton
               key={text}
               noShadow

@@ -34,7 +34,7 @@ export class SelectBuildPage extends Component<Props, { chosen: ConditionOption[
     this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="确定" textStyle={styles.confirm} onPress={this.confirm} />
+          <BarItems.RightBarItem text="确定" onPress={this.confirm} />
         </BarItems>
       ),
     });
@@ -102,7 +102,6 @@ export class SelectBuildPage extends Component<Props, { chosen: ConditionOption[
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 24 },
-  confirm: { color: AppTheme.primaryColor },
   building: {
     minHeight: AppTheme.rowHeight,
     paddingLeft: 48,

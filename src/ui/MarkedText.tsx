@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 
 /** A text in which every occurrence of the keyword stands out. */
-export const MarkedText = ({ text, keyword }: { text: string; keyword: string }) => {
+export const MarkedText = ({ text, keyword }: { text: string; keyword?: string }) => {
   const parts = keyword ? text.split(keyword) : [text];
   return parts.map((part, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a part is known by its place.
