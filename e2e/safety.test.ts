@@ -151,6 +151,7 @@ test('from a hazard item the way leads to its bills and to a new one', async () 
   await openNewBill();
   await button('删除洞口未覆盖').waitFor();
   await button('返回').click();
+  await phone.tap('放弃新建');
   await isGone('下一步');
   await settle();
   await button('返回').click();

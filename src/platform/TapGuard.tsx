@@ -2,8 +2,9 @@ import { Component, type ReactNode } from 'react';
 import { isTapEcho } from './tapEcho';
 
 const swallowEcho = (event: MouseEvent) => {
-  // A click without a pointer comes from the keyboard or a screen reader.
-  if (event.detail === 0 || !isTapEcho({ x: event.clientX, y: event.clientY, time: Date.now() })) return;
+  const isEcho = isTapEcho({ x: event.clientX, y: event.clientY, time: Date.now() });
+  // The browser counts the taps that belong together; a keyboard or a screen reader makes none.
+  if (event.detail < 2 || !isEcho) return;
   event.stopPropagation();
   event.preventDefault();
 };

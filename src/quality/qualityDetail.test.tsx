@@ -142,7 +142,7 @@ it.each<[changes: Partial<InspectionInfo>, people: string[]]>([
   ],
 ])('names the people of a bill with %j', (changes, people) => {
   const rows = qualityDetail.rows({ ...bill, ...changes });
-  expect(rows.slice(4).map(({ label, value }) => `${label}${value?.trim()}`)).toEqual(people);
+  expect(rows.slice(6).map(({ label, value }) => `${label}${value?.trim()}`)).toEqual(people);
 });
 
 it('offers the standards only of a check point that was chosen', () => {

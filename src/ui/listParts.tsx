@@ -47,7 +47,7 @@ export const LoadErrorView = ({ error, text = '加载失败', onPress }: LoadErr
     <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={onPress} />
   ) : (
     <Pressable style={styles.page} onPress={onPress} disabled={!onPress}>
-      <NoDataView type={NoDataView.TYPE_NO_DATA} text={text} />
+      <NoDataView type={NoDataView.TYPE_NO_DATA} text={text} hint={onPress && '点击重试'} />
     </Pressable>
   );
 

@@ -12,6 +12,11 @@ const watchForText = () =>
     requestAnimationFrame(() => setTimeout(() => Object.assign(window, { firstText: performance.now() })));
   }).observe(document, { childList: true, subtree: true });
 
+/** Runs in the page: the app keeps its files on the device, which is over long before a later start. */
+const finishInstallation = async () => {
+  if (await navigator.serviceWorker.getRegistration()) await navigator.serviceWorker.ready;
+};
+
 const open = async (page: Page, address: string): Promise<number> => {
   await page.goto(address);
   const time = await page.waitForFunction(() => (window as { firstText?: number }).firstText);
@@ -25,6 +30,7 @@ const visit = async (browser: Browser, address: string): Promise<[number, number
   const page = await context.newPage();
   const first = await open(page, address);
   await page.waitForLoadState('networkidle');
+  await page.evaluate(finishInstallation);
   const later = await open(page, address);
   await context.close();
   return [first, later];

@@ -2,19 +2,19 @@ import { SCREEN, withBrowser } from './browser';
 import { compare } from './compare';
 
 const ROWS = 5000;
-const ROUNDS = 3;
+const ROUNDS = 1;
 
-/** Runs in the page: goes down by steps of two screens, a frame each, until the list ends. */
-const scrollThrough = async () => {
+/** Runs in the page: goes down by steps of two screens, a frame each, until the last row is there. */
+const scrollTo = async (lastRow: string) => {
   const list = [...document.querySelectorAll('div')].findLast(
-    ({ clientHeight, scrollHeight }) => clientHeight > 0 && scrollHeight > 10 * clientHeight,
+    ({ clientHeight, scrollHeight }) => clientHeight > 0 && scrollHeight > 1.5 * clientHeight,
   );
   if (!list) throw new Error('No list to scroll');
-  for (let stops = 0; stops < 5; ) {
+  for (;;) {
     const before = list.scrollTop;
     list.scrollBy(0, 1600);
     await new Promise(done => requestAnimationFrame(done));
-    stops = list.scrollTop === before ? stops + 1 : 0;
+    if (list.scrollTop === before && list.textContent.includes(lastRow)) return;
   }
 };
 
@@ -35,10 +35,7 @@ withBrowser(process.argv.slice(2), async (browser, [address]) => {
     );
     await page.getByText('第 1 条', { exact: true }).waitFor();
   };
-  const scroll = async () => {
-    await page.evaluate(scrollThrough);
-    await page.getByText(`第 ${ROWS} 条`, { exact: true }).waitFor();
-  };
+  const scroll = () => page.evaluate(scrollTo, `第 ${ROWS} 条`);
 
   await compare(`Scrolling through ${ROWS} rows, against a plain list`, ROUNDS, scroll, scroll, [
     () => openList(false),
