@@ -85,7 +85,6 @@ test('whoever has signed in before can do so without a network', async () => {
   await agree();
   await signIn('supervisor');
   await phone.see('选择租户');
-  await phone.page.evaluate(() => navigator.serviceWorker.ready);
   await phone.page.evaluate(() => {
     const key = `__storageData_${location.origin}`;
     const document = JSON.parse(localStorage.getItem(key) ?? '{}');

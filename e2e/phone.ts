@@ -42,8 +42,15 @@ export class Phone {
 
   /** From here on the phone finds no server; `resumeServer` brings it back at the same address. */
   async stopServer(): Promise<void> {
+    await this.waitForInstallation();
     await this.server?.close();
     this.server = null;
+  }
+
+  /** Whoever loses the signal on a site has long had the whole app on his phone. */
+  private async waitForInstallation(): Promise<void> {
+    if (this.build === 'web' || !this.page || this.page.isClosed()) return;
+    await this.page.evaluate(() => navigator.serviceWorker?.ready.then(() => undefined));
   }
 
   async resumeServer(): Promise<void> {
@@ -93,8 +100,9 @@ export class Phone {
     return entries.filter(entry => entry.path.startsWith(pathStart) && (!method || entry.method === method));
   }
 
-  setOffline(isOffline: boolean): Promise<void> {
-    return this.context.setOffline(isOffline);
+  async setOffline(isOffline: boolean): Promise<void> {
+    if (isOffline) await this.waitForInstallation();
+    await this.context.setOffline(isOffline);
   }
 
   /** The topmost visible element with this text. */

@@ -138,18 +138,27 @@ test('the second step submits one bill', async () => {
   await choose('责任人', '施工甲');
   await chooseDeadline();
   await phone.shoot('step2-full');
+
+  // The sign-in expires, and what was written waits for the next one.
+  const commit = '/quality/1001/qualityInspection/commit';
+  await phone.control('faults', { path: commit, status: 401, times: 1 });
+  await phone.tap('提交');
+  await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
+  await phone.tap('登 录');
+  await openNewBill();
+  await phone.see('3层东侧楼梯间墙面裂缝，长约40厘米');
+  await next();
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.text('下一步').waitFor({ state: 'detached' });
 
   const paths = (await phone.log('/', 'POST')).map(({ path }) => path.split('?')[0]);
-  const commit = '/quality/1001/qualityInspection/commit';
   const sent = ['/tolvex/attachment/operationCode', '/trell/v1/insecure/objects', commit];
   assert.deepEqual(
     paths.filter(path => sent.includes(path)),
-    sent,
+    [...sent, commit],
   );
-  const [{ body }] = await phone.log(commit);
+  const [, { body }] = await phone.log(commit);
   assert.equal(body.responsibleUserTitle, '项目经理');
   assert.equal(body.flawLevel, 'GENERAL');
   assert.equal('position' in body, false);

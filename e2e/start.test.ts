@@ -21,7 +21,6 @@ test('a document of an older version is wiped, and the login page shows', async 
 
 test('the installed app starts without a server', async () => {
   await phone.see('用户登录');
-  await phone.page.evaluate(() => navigator.serviceWorker.ready);
   await phone.stopServer();
   await phone.page.reload();
   await phone.see('用户登录');

@@ -13,6 +13,7 @@ import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -63,6 +64,8 @@ export class LoginView extends Component<Props, State> {
     const { navigation } = this.props;
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
     orientation.lockToPortrait?.();
+    // An expired sign-in can end a page with an open sheet.
+    overlay.hideAll();
     FileTask.clearInstance();
     if (storage.isPrivateDisabled()) this.askConsent();
     privacyConsent.followPolicy(this.readConsent);

@@ -2,7 +2,7 @@ import type { Browser, Page } from 'playwright-core';
 import { SCREEN, withBrowser } from './browser';
 import { printRatio } from './compare';
 
-const ROUNDS = 15;
+const ROUNDS = 9;
 
 /** Runs in the page: notes when the frame with the first text has been painted. */
 const watchForText = () =>

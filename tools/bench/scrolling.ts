@@ -7,7 +7,7 @@ const ROUNDS = 1;
 /** Runs in the page: goes down by steps of two screens, a frame each, until the last row is there. */
 const scrollTo = async (lastRow: string) => {
   const list = [...document.querySelectorAll('div')].findLast(
-    ({ clientHeight, scrollHeight }) => clientHeight > 0 && scrollHeight > 1.5 * clientHeight,
+    box => box.clientHeight > innerHeight / 2 && getComputedStyle(box).overflowY === 'auto',
   );
   if (!list) throw new Error('No list to scroll');
   for (;;) {

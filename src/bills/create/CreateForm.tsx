@@ -104,14 +104,20 @@ export class CreateForm extends Component<Props, State> {
     storage.pushNext(navigation, kind.submitPage);
   };
 
+  /** The bill with what would be lost with this page, if anything would. */
+  get unsaved(): Draft | null {
+    const { kind, inspectionInfo } = this.props;
+    const fields = kind.assembleCreateData(this.state.selection);
+    return isInspectionInfoModified(kind, inspectionInfo, fields) ? { ...inspectionInfo, ...fields } : null;
+  }
+
   /** Asks first when something would be lost. */
   goBack(): void {
-    const { kind, inspectionInfo, leave } = this.props;
+    const { inspectionInfo, leave } = this.props;
     Keyboard.dismiss();
     // The last notice would lie over the question.
     Toast.hide();
-    const fields = kind.assembleCreateData(this.state.selection);
-    if (!isInspectionInfoModified(kind, inspectionInfo, fields)) return leave();
+    if (!this.unsaved) return leave();
     const [title, text] = inspectionInfo.id ? QUESTIONS.edit : QUESTIONS.create;
     ActionModal.alertConfirm(title, '', { text: '再想想' }, { text, onPress: leave });
   }

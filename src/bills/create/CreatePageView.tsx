@@ -5,6 +5,7 @@ import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { DescriptionInput } from '@/ui/DescriptionInput';
+import { KeptInput } from '../KeptInput';
 import { takeBack } from '../takeBack';
 import { CreateForm } from './CreateForm';
 import type { CreateKind } from './CreateKind';
@@ -18,10 +19,15 @@ interface Props {
   route: { name: string; params?: CreateParams };
   inspectionInfo: Draft;
   pageState: PageState;
-  fetchCreateInfo(params?: CreateParams): void;
+  fetchCreateInfo(params?: CreateParams, keptInput?: Draft): void;
   patchCreateInfo(fields: Draft): void;
   reset(): void;
 }
+
+const openInput = ({ kind, route }: Props) => {
+  const { item, ...preset } = route.params ?? {};
+  return new KeptInput<Draft>(kind.name, item?.value?.id, preset);
+};
 
 let newestPage: CreatePageView | null = null;
 
@@ -30,6 +36,7 @@ export class CreatePageView extends Component<Props> {
   private form = createRef<CreateForm>();
   private counter = createRef<DescriptionInput>();
   private stopBack: (() => void) | null = null;
+  private kept = openInput(this.props);
 
   componentDidMount() {
     const { navigation, route } = this.props;
@@ -42,10 +49,12 @@ export class CreatePageView extends Component<Props> {
   /** Not before: the form must stay as it is while its page slides away. By then a new one may have begun. */
   componentWillUnmount() {
     this.stopBack?.();
+    const input = this.form.current?.unsaved;
+    if (input) this.kept.keep(input);
     if (newestPage === this) this.props.reset();
   }
 
-  private load = () => this.props.fetchCreateInfo(this.props.route.params);
+  private load = () => this.props.fetchCreateInfo(this.props.route.params, this.kept.input);
 
   private goBack = () => {
     Keyboard.dismiss();

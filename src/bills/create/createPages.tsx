@@ -26,7 +26,7 @@ const createPage = (kind: CreateKind): Page => {
     return { kind, inspectionInfo, pageState: UIState.createPage };
   };
   return connect(mapState, {
-    fetchCreateInfo: (params?: CreateParams) => fetchCreateInfo(kind, params),
+    fetchCreateInfo: (params?: CreateParams, keptInput?: Draft) => fetchCreateInfo(kind, params, keptInput),
     patchCreateInfo: (fields: Draft) => patchCreateInfo(kind, fields),
     reset: () => resetCreation(kind),
   })(CreatePageView);

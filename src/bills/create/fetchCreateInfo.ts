@@ -3,6 +3,7 @@ import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
+import { Toast } from '@/framework/Toast';
 import { getModelElementProperty } from '@/services/models/modelService';
 import { getPmbasicBuildings } from '@/services/projectBasics';
 import { getMaximumSegments } from '@/services/segments';
@@ -71,7 +72,7 @@ const guessSegment = ({ segmentId, buildingId, segments = [] }: Draft): Draft =>
   return { segmentId: storage.getLastSegment()?.id };
 };
 
-const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft): Draft => {
+const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptInput?: Draft): Draft => {
   const inspectionTypes = kind.getSupportInspectionTypes();
   const draft = {
     inspectionTypes,
@@ -80,7 +81,7 @@ const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft): Draf
     ...kind.assembleIncomingData(params),
     ...loaded.inspectionDetail,
   };
-  return { ...draft, ...guessSegment(draft) };
+  return { ...draft, ...guessSegment(draft), ...(keptInput && { ...keptInput, ...loaded }) };
 };
 
 /** People whom the bill already names show before any unit is loaded. */
@@ -94,7 +95,7 @@ const seedNotificationUsers = (kind: CreateKind, { notificationUsers = [] }: Dra
 
 /** Begins a creation, or the editing of a bill, and loads what the first step needs. */
 export const fetchCreateInfo =
-  (kind: CreateKind, params: CreateParams = {}) =>
+  (kind: CreateKind, params: CreateParams = {}, keptInput?: Draft) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
     const createPage: PageState = { loading: true, error: false };
     dispatch(resetCreation(kind));
@@ -110,9 +111,10 @@ export const fetchCreateInfo =
         dispatch(patchUIState(kind, { createPage: failed(failure) }));
         return;
       }
-      const draft = buildDraft(kind, params, data);
+      const draft = buildDraft(kind, params, data, keptInput);
       dispatch(patchCreateInfo(kind, draft, { createPage: LOADED }));
-      seedNotificationUsers(kind, data.inspectionDetail ?? {}, dispatch);
+      seedNotificationUsers(kind, draft, dispatch);
+      if (keptInput) Toast.info('已恢复登录失效前填写的内容', 2);
     } catch {
       if (isWanted()) dispatch(patchUIState(kind, { createPage: failed() }));
     }

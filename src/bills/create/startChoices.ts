@@ -17,7 +17,13 @@ export const startChoices = (draft: Draft): StartChoices => {
   return {
     selectedCompany: findById(inspectionCompanies, draft.inspectionCompanyId) ?? inspectionCompanies[0] ?? {},
     selectedConstructionCompany: known ?? constructionCompanies[0] ?? {},
-    selectedUser: known ? { userId: draft.responsibleUserId, name: draft.responsibleUserName } : {},
+    selectedUser: known
+      ? {
+          userId: draft.responsibleUserId,
+          name: draft.responsibleUserName,
+          title: draft.responsibleUserTitle,
+        }
+      : {},
     rectificationData: {
       needRectification: draft.inspectionType === TYPE_CODE_QUALITY_INSPECTION || !!draft.needRectification,
       date: draft.lastRectificationDate,

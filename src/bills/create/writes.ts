@@ -53,6 +53,9 @@ const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null>
   }
 };
 
+/** The choices stay with the creation, which an expired sign-in interrupts here more than anywhere. */
+const remember = (kind: CreateKind, bill: Draft) => patchCreateInfo(kind, { ...bill, ...parseMarker(bill) });
+
 const send =
   (kind: CreateKind, purpose: Purpose, bill: Draft) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<Answer<SentBill>> => {
@@ -85,6 +88,7 @@ export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没�
 
 export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
+    dispatch(remember(kind, bill));
     const files = await uploadPhotos(bill);
     if (!files) return;
     try {
@@ -107,6 +111,7 @@ const toSaved = ({ inspectionDetail }: Draft, saved: Draft): Draft => {
 /** Keeps the bill without submitting it; the user may go on writing. */
 export const save = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
+    dispatch(remember(kind, bill));
     const files = await uploadPhotos(bill);
     if (!files) return;
     try {

@@ -20,6 +20,7 @@ import type { PickedUser } from '@/ui/userPicker/memberLists';
 import { askToLeave } from '../askToLeave';
 import { DescriptionField } from '../create/DescriptionField';
 import { RectificationRows } from '../create/RectificationRows';
+import { KeptInput } from '../KeptInput';
 import { newRepeatKey } from '../newRepeatKey';
 import { isWriting } from '../oneWrite';
 import { takeBack } from '../takeBack';
@@ -27,7 +28,7 @@ import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
 import type { CreateType } from './nextStep';
 import { pickAssignee } from './pickAssignee';
-import { isReview, readUnsent, type StepDraft } from './steps';
+import { type Attempt, isReview, readUnsent, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
 import { loadBill } from './writeStep';
 
@@ -46,22 +47,31 @@ interface Props {
   rectificationAssignment(id: Id, user: Partial<PickedUser>, navigation: Navigation): void;
 }
 
-interface State extends Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'> {
+type StepInput = Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>;
+
+interface State extends StepInput {
   /** Undefined while it is being loaded, which the form does not wait for. */
   detail?: InspectionDetail | null;
   isExpanded: boolean;
 }
 
+const openInput = ({ kind, route }: Props) => {
+  const { qualityCheckListId, createType } = route.params;
+  return new KeptInput<{ step: StepInput; attempt: Attempt }>(kind.list.name, qualityCheckListId, createType);
+};
+
 /** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
 export class StepFormView extends Component<Props, State> {
+  private kept = openInput(this.props);
   state: State = {
     description: '',
     files: [],
     needRectification: false,
     date: this.props.kind.headerForm?.startDate() ?? null,
+    ...this.kept.input?.step,
     isExpanded: false,
   };
-  private attempt = { repeatKey: newRepeatKey() };
+  private attempt: Attempt = this.kept.input?.attempt ?? { repeatKey: newRepeatKey() };
   private bill: StepDraft['bill'] = Promise.resolve(null);
   private stopBack: (() => void) | null = null;
 
@@ -87,6 +97,8 @@ export class StepFormView extends Component<Props, State> {
   componentWillUnmount() {
     this.stopBack?.();
     this.stopBack = null;
+    const { detail: _detail, isExpanded: _isExpanded, ...step } = this.state;
+    if (this.hasInput) this.kept.keep({ step, attempt: this.attempt });
   }
 
   private load = async () => {
@@ -100,11 +112,14 @@ export class StepFormView extends Component<Props, State> {
 
   private leave = () => storage.goBack(this.props.navigation);
 
+  private get hasInput(): boolean {
+    const { description, files, needRectification } = this.state;
+    return description !== '' || files.length > 0 || needRectification;
+  }
+
   private goBack = () => {
     if (isWriting()) return;
-    const { description, files, needRectification } = this.state;
-    const hasInput = description !== '' || files.length > 0 || needRectification;
-    if (this.props.kind.headerForm && hasInput) askToLeave(this.leave);
+    if (this.props.kind.headerForm && this.hasInput) askToLeave(this.leave);
     else this.leave();
   };
 

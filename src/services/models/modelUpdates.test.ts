@@ -60,6 +60,7 @@ describe('without a network, by the kept trees', () => {
 
   it.each([
     ['no version is known', null, [], { isNeedUpdate: false }],
+    ['no model is on the device', [1, 1, 2], [], { isNeedUpdate: false }],
     ['a file of the newest version is current', [1, 1, 2], ['8_3_1'], { isNeedUpdate: false }],
     ['only older revisions are there', [1, 1, 2], ['7_3_1', '7_2_1'], { isNeedUpdate: true, versionId: 3 }],
   ])('the project: %s', async (_, revisions, keys, expected) => {

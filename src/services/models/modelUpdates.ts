@@ -10,7 +10,7 @@ import { downloadData } from './fileTrees';
 
 const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
 
-/** Whether the newest released version has models of which none is on the device as it is now. */
+/** Whether the models on the device are all older than those of the newest released version. */
 export const isQualityModelUpdate = async (
   projectId: Id,
   baseUrl = MODEL_BASE,
@@ -25,7 +25,7 @@ export const isQualityModelUpdate = async (
   const files = tree.filter(entry => !entry.folder);
   const isCurrent = ({ fileId, workspaceId = versionId, versionIndex }: ModelFile) =>
     sizes.has(packageKey(fileId, workspaceId, versionIndex));
-  return files.length === 0 || files.some(isCurrent)
+  return sizes.size === 0 || files.length === 0 || files.some(isCurrent)
     ? { isNeedUpdate: false }
     : { isNeedUpdate: true, versionId };
 };
