@@ -121,12 +121,16 @@ class OverlayLayer extends Component<LayerProps> {
 
   componentDidUpdate(previous: LayerProps) {
     const { isLeaving, entry, onLeft } = this.props;
-    if (isLeaving && !previous.isLeaving) this.move(0, LEAVE_MS, () => onLeft(entry));
+    if (!isLeaving || previous.isLeaving) return;
+    this.move(0, LEAVE_MS);
+    // Not at the end of the movement: one that stands still, as when the clock does, would lie over the page.
+    setTimeout(() => onLeft(entry), this.timeOf(LEAVE_MS));
   }
 
-  private move(toValue: number, time: number, onEnd?: () => void) {
-    const duration = this.props.entry.options.animate === false ? 0 : time;
-    Animated.timing(this.shown, { toValue, duration, useNativeDriver: true }).start(onEnd);
+  private timeOf = (time: number) => (this.props.entry.options.animate === false ? 0 : time);
+
+  private move(toValue: number, time: number) {
+    Animated.timing(this.shown, { toValue, duration: this.timeOf(time), useNativeDriver: true }).start();
   }
 
   private onPressShade = () => {
