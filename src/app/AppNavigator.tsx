@@ -1,5 +1,6 @@
 import { createNavigationContainerRef, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { Component } from 'react';
+import { endInterval } from '@/core/callOnceInInterval';
 import { storage } from '@/core/storage';
 import type { TenantId } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
@@ -41,6 +42,8 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   state = { nextKey: 0 };
   private container = createNavigationContainerRef<Record<string, object | undefined>>();
   private start = chooseStart();
+  /** How many pages there are, one above the other. */
+  private depth = 0;
   private laterFeatures: ReturnType<typeof setTimeout> | undefined;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
@@ -95,6 +98,9 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
 
   private onNavigationStateChange = () => {
     screenChanged();
+    const depth = this.container.getRootState()?.routes.length ?? 0;
+    if (depth < this.depth) endInterval();
+    this.depth = depth;
     storage.currentRouteName = this.container.getCurrentRoute()?.name ?? '';
   };
 
