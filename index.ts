@@ -1,6 +1,6 @@
 import { registerRootComponent } from 'expo';
 import { AppRegistry, LogBox } from 'react-native';
-import { App } from '@/app/App';
+import { App } from '@/start/App';
 
 LogBox.ignoreLogs(['componentWillMount', 'componentWillReceiveProps', 'componentWillUpdate']);
 AppRegistry.registerComponent('domvale', () => App);

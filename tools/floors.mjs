@@ -10,7 +10,7 @@ const FEATURES = [
   'measurement',
   'viewer',
   'docs',
-  'inspection_form',
+  'inspectionForms',
   'facility',
   'project',
   'sync',
@@ -24,10 +24,11 @@ const FLOORS = [
   ['api', 'offline'],
   ['services'],
   ['ui'],
+  ['forms'],
   ['account'],
   ['bills'],
   FEATURES,
-  ['app'],
+  ['start'],
 ];
 const rankOf = folder => FLOORS.findIndex(folders => folders.includes(folder));
 

@@ -1,9 +1,9 @@
 import { Component, createRef, type RefObject } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { TextInputImage } from '@/ui/TextInputImage';
-import { type InputProps, TextInputNormal } from '@/ui/TextInputNormal';
-import { TextInputPassword } from '@/ui/TextInputPassword';
+import { TextInputImage } from '@/ui/inputs/TextInputImage';
+import { type InputProps, TextInputNormal } from '@/ui/inputs/TextInputNormal';
+import { TextInputPassword } from '@/ui/inputs/TextInputPassword';
 
 interface Props {
   /** Names the field: above it while it has the focus or a text, else inside, unless a placeholder is given. */

@@ -8,7 +8,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { clearCookies } from '@/platform/cookies';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
 import { openMainPage } from './openMainPage';
 import { findChangeFault } from './passwordRules';

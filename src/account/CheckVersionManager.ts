@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
 import { BASE_CONFIG } from '@/core/config';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 interface VersionInfo {
   /** What caused the check. */

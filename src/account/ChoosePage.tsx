@@ -9,9 +9,9 @@ import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { loadAuthoritys } from '@/services/rights';
 import { getTenantEntries, registerForPush, saveEnterpriseChoice } from '@/services/tenantProjectApi';
-import { BarItems } from '@/ui/BarItems';
-import { LoadingView } from '@/ui/LoadingView';
-import { NoDataView } from '@/ui/NoDataView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { ChoiceCard } from './ChoiceCard';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'react';
 import { View } from 'react-native';
-import { ActionButton } from '@/ui/ActionButton';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
 import { stepStyles } from './stepStyles';
 

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'react';
 import { Text, View } from 'react-native';
-import { ActionButton } from '@/ui/ActionButton';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
 import { isResetPassword } from './passwordRules';
 import { stepStyles } from './stepStyles';

@@ -5,7 +5,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 import { ForgotAccountStep } from './ForgotAccountStep';
 import { ForgotCodeStep } from './ForgotCodeStep';
 import { ForgotPasswordStep } from './ForgotPasswordStep';

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 
 const PICTURES: { icon: IconName; text: string }[] = [
   { icon: 'icon_main_bottom_quality', text: '拍照记录质量问题' },

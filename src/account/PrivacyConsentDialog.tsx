@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
-import { ActionButton } from '@/ui/ActionButton';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ConsentMark } from './ConsentMark';
 import { PrivacyPolicyOverlay } from './PrivacyPolicyOverlay';
 import { privacyConsent } from './privacyConsent';

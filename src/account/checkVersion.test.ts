@@ -1,5 +1,5 @@
 import { storage } from '@/core/storage';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import { freshServer } from '../../server/testServer';
 import { checkVersion } from './checkVersion';
 

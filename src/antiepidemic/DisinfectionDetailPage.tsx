@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LabelValueRow } from '@/ui/LabelValueRow';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 import type { StoredDisinfection } from './lists/disinfections';
 
 const toRows = (record: StoredDisinfection): [title: string, detail: string][] => [

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { FormFooter } from '@/bills/FormFooter';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { FormFooter } from '@/forms/FormFooter';
 import { platform } from '@/platform/platform';
 import {
   isDisinfectionSterilizationCreate,
@@ -10,9 +10,9 @@ import {
   isSuppliesOutStockBrowser,
   isSuppliesOutStockCreate,
 } from '@/services/rights';
-import { ActionButton } from '@/ui/ActionButton';
-import { BarItems } from '@/ui/BarItems';
-import { type HeaderTab, HeaderTabs } from '@/ui/HeaderTabs';
+import { BarItems } from '@/ui/bars/BarItems';
+import { type HeaderTab, HeaderTabs } from '@/ui/bars/HeaderTabs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { disinfections } from './lists/disinfections';
 import { temperatureCards, temperatureLedger, vehicles, visitors } from './lists/peopleKinds';
 import { RecordList } from './lists/RecordList';

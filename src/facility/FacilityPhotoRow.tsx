@@ -1,8 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { AppTheme } from '@/framework/AppTheme';
-import { ImageChooserView } from '@/ui/ImageChooserView';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 
 interface Props {
   title: string;

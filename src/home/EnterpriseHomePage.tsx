@@ -5,8 +5,8 @@ import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
 import { hex_md5 } from '@/framework/digest';
 import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
-import { BottomTabs } from '@/ui/BottomTabs';
-import { loadIcon } from '@/ui/loadIcon';
+import { BottomTabs } from '@/ui/bars/BottomTabs';
+import { loadIcon } from '@/ui/icons/loadIcon';
 import { startPortal } from './startProject';
 
 const RIGHTS_LAST_MS = 600_000;

@@ -1,5 +1,5 @@
-import { IconButton } from '@/ui/IconButton';
-import type { IconName } from '@/ui/icons';
+import { IconButton } from '@/ui/buttons/IconButton';
+import type { IconName } from '@/ui/icons/icons';
 
 interface Props {
   icon: IconName;

@@ -5,7 +5,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
-import { Icon, ModuleIcon } from '@/ui/icons';
+import { Icon, ModuleIcon } from '@/ui/icons/icons';
 import { listCreateEntries } from './listCreateEntries';
 
 const OPEN_MS = 220;

@@ -15,7 +15,7 @@ import { storage } from '@/core/storage';
 import type { ProjectInfo } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 import { switchProject } from './switchProject';
 
 const SHARE_OF_WIDTH = 0.8;

@@ -4,7 +4,7 @@ import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { LoadingView } from '@/ui/LoadingView';
+import { LoadingView } from '@/ui/states/LoadingView';
 import { HeadButton } from './HeadButton';
 import { HomeDrawer } from './HomeDrawer';
 import { HomeFrame } from './HomeFrame';

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { MessageTask } from '@/services/messages';
-import { Badge } from '@/ui/Badge';
+import { Badge } from '@/ui/states/Badge';
 import { HeadButton } from './HeadButton';
 
 const countUnread = () => {

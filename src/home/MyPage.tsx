@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { Icon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { Icon } from '@/ui/icons/icons';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { HeadButton } from './HeadButton';
 import { HomeFrame } from './HomeFrame';
 

@@ -4,9 +4,9 @@ import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { ActionModal } from '@/ui/ActionModal';
-import { IconButton } from '@/ui/IconButton';
-import { Icon } from '@/ui/icons';
+import { IconButton } from '@/ui/buttons/IconButton';
+import { Icon } from '@/ui/icons/icons';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 const goOnline = () => {
   if (OfflineStateUtil.toOnLine()) storage.gotoHomePage();

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ModuleIcon } from '@/ui/icons';
-import { loadIcon } from '@/ui/loadIcon';
+import { ModuleIcon } from '@/ui/icons/icons';
+import { loadIcon } from '@/ui/icons/loadIcon';
 import { HomeSection } from './HomeSection';
 import { NodeCountView } from './NodeCountView';
 import { openMenu } from './openMenu';

@@ -4,7 +4,7 @@ import { privacyConsent } from '@/account/privacyConsent';
 import { features } from '@/core/features';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
-import { ActionButton } from '@/ui/ActionButton';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 
 let openDialog: OverlayKey | null = null;
 

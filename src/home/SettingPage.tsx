@@ -6,8 +6,8 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { askToSignOut } from './askToSignOut';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 const Subscriptions = () => <NoDataView type={NoDataView.TYPE_NO_DATA_SUBSCRIBE} />;
 

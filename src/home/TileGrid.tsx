@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { MenuNode } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
-import { ModuleIcon } from '@/ui/icons';
-import { loadIcon } from '@/ui/loadIcon';
+import { ModuleIcon } from '@/ui/icons/icons';
+import { loadIcon } from '@/ui/icons/loadIcon';
 import { HomeSection } from './HomeSection';
 
 const WIDEST_TILE = 130;

@@ -2,7 +2,7 @@ import { storage } from '@/core/storage';
 import { clearCookies } from '@/platform/cookies';
 import { MessageTask } from '@/services/messages';
 import { FileTask } from '@/services/transfer/FileTask';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 const leave = () => {
   FileTask.clearInstance();

@@ -1,6 +1,6 @@
 import { storage } from '@/core/storage';
 import { isEquipmentCreate, isMeasurementCreate, isQualityCreate, isSafetyCreate } from '@/services/rights';
-import type { IconName } from '@/ui/icons';
+import type { IconName } from '@/ui/icons/icons';
 
 interface CreateEntry {
   text: string;

@@ -5,7 +5,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { loadAuthoritys } from '@/services/rights';
 import { registerForPush } from '@/services/tenantProjectApi';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** Goes on in another project of the same tenant. Without its rights the user stays where he is. */
 export const switchProject = async (project: ProjectInfo): Promise<void> => {

@@ -13,7 +13,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
 import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import { askToQualify, findMeasurementActions, qualifiedData } from './measurementRowActions';
 
 interface Props extends CardProps {

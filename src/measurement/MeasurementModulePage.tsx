@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { BillModuleView } from '@/bills/list/BillModuleView';
 import type { Navigation } from '@/core/Navigation';
-import type { ModuleTab } from '@/ui/ModuleTabs';
-import { NoDataView } from '@/ui/NoDataView';
+import type { ModuleTab } from '@/ui/bars/ModuleTabs';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { measurementList } from './measurementList';
 
 /** Nobody can subscribe to charts yet. */

@@ -1,8 +1,8 @@
 import type { Reducer } from 'redux';
 import type { FollowedKind } from '@/bills/detail/DetailKind';
-import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import { detailPages } from '@/bills/detail/detailPages';
 import { detailReducer } from '@/bills/detail/detailState';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { MeasurementDetailView } from './detail/MeasurementDetailView';
 import { measurementList } from './measurementList';
 

@@ -1,10 +1,10 @@
 import type { Dispatch } from 'redux';
-import { describeFailure } from '@/bills/describeFailure';
 import type { ListKind } from '@/bills/list/ListKind';
 import { findRowActions, type RowAction } from '@/bills/list/rowActions';
 import type { BillListRow, Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure } from '@/forms/describeFailure';
 import {
   QC_STATE_DELAYED,
   QC_STATE_REVIEW_EDIT_SAVE,
@@ -17,7 +17,7 @@ import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { qualifiedMeasurementInspection } from '@/services/measurementService';
 import { isMeasurementSetQualified } from '@/services/rights';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** A review that was begun on this device still waits to be finished. */
 const BEGUN_REVIEWS = [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE];

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
+import { CardRow } from '@/ui/rows/CardRow';
 
 interface Props {
   name: string;

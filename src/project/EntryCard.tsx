@@ -1,5 +1,5 @@
 import { ChoiceCard } from '@/account/ChoiceCard';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 
 interface Props {
   name: string;

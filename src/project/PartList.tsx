@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonView } from '@/ui/ButtonView';
-import type { PullControl } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import type { PullControl } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 interface Props {
   refreshControl?: PullControl;

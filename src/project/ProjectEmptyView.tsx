@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonView } from '@/ui/ButtonView';
-import { Icon } from '@/ui/icons';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   onCreate(): void;

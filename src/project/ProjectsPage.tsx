@@ -12,11 +12,11 @@ import { Toast } from '@/framework/Toast';
 import { getProjectsAvailable } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
 import { findTenantEntry, registerForPush, saveProjectChoice } from '@/services/tenantProjectApi';
-import { LoadingView } from '@/ui/LoadingView';
-import { NoDataView } from '@/ui/NoDataView';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
-import type { PagingState } from '@/ui/paging';
-import { SearchView } from '@/ui/SearchView';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import type { PagingState } from '@/ui/lists/paging';
+import { SearchView } from '@/ui/search/SearchView';
+import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem } from './bars';
 import { ProjectEmptyView } from './ProjectEmptyView';
 

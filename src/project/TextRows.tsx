@@ -1,5 +1,5 @@
-import { InputListRow } from '@/ui/InputListRow';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 
 type Keyboard = React.ComponentProps<typeof InputListRow>['keyboardType'];
 

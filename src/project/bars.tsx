@@ -1,6 +1,6 @@
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 
 /** What a page's title bar takes as its left or right part. */
 type BarPart = () => React.ReactElement;

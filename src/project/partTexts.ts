@@ -1,4 +1,4 @@
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** Before a part of the project goes for good. */
 export const confirmDelete = (title: string, onPress: () => void): void =>

@@ -3,10 +3,10 @@ import type { Choice } from '@/bills/create/Draft';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { IconButton } from '@/ui/IconButton';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { PlainInput } from '@/ui/PlainInput';
-import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
+import { IconButton } from '@/ui/buttons/IconButton';
+import { PlainInput } from '@/ui/inputs/PlainInput';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 
 interface Props {
   navigation: Navigation;

@@ -1,4 +1,4 @@
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 
 export const FLAW_LEVELS = [
   { key: 'GENERAL', name: '一般' },

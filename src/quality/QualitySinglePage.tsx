@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { BillList } from '@/bills/list/BillList';
 import { listHeader } from '@/bills/list/listHeader';
 import type { InventoryFilter } from '@/core/billTypes';
-import { ModelUpdateNotice } from '@/ui/ModelUpdateNotice';
+import { ModelUpdateNotice } from '@/ui/offlineMode/ModelUpdateNotice';
 import type { CheckPointParams } from './checkPoints/checkPointTree';
 import { qualityList } from './qualityList';
 

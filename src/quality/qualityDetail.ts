@@ -1,12 +1,12 @@
 import type { Reducer } from 'redux';
 import type { DetailKind } from '@/bills/detail/DetailKind';
-import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import { detailPages } from '@/bills/detail/detailPages';
 import { detailReducer } from '@/bills/detail/detailState';
 import { relatedRows } from '@/bills/detail/relatedRows';
 import { partyRows, toTypeName } from '@/bills/detail/timeline';
 import type { InspectionInfo } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { TYPE_INSPECTION_NAME } from '@/framework/constants';
 import { FLAW_LEVELS } from './FlawLevelRow';
 import { qualityList } from './qualityList';

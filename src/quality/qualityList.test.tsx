@@ -8,8 +8,8 @@ import { billListReducer } from '@/bills/list/listState';
 import { storage } from '@/core/storage';
 import { updateData, updateDataReducer } from '@/core/updateData';
 import { createSaveInspection } from '@/services/qualityService';
-import type { Section } from '@/ui/paging';
-import { SectionListViewBase } from '@/ui/SectionListViewBase';
+import type { Section } from '@/ui/lists/paging';
+import { SectionListViewBase } from '@/ui/lists/SectionListViewBase';
 import { sharedServer } from '../../server/testServer';
 import { qualityList } from './qualityList';
 

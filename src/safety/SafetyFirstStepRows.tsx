@@ -2,7 +2,7 @@ import { BuildingSelectRow } from '@/bills/create/BuildingSelectRow';
 import type { FirstStepRowsProps } from '@/bills/create/CreateKind';
 import { chooseBuilding } from '@/bills/create/selection';
 import type { DictItem, Segment } from '@/core/types';
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { HazardsRow } from './hazards/HazardsRow';
 import { isInBuilding, type SafetySelection } from './safetyCreateData';
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { BillList } from '@/bills/list/BillList';
 import type { InventoryFilter } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
-import { ModelUpdateNotice } from '@/ui/ModelUpdateNotice';
+import { ModelUpdateNotice } from '@/ui/offlineMode/ModelUpdateNotice';
 import { HazardTitle } from './hazards/HazardTitle';
 import type { ChosenHazard } from './safetyCreateData';
 import { safetyList } from './safetyList';

@@ -1,6 +1,5 @@
 import type { Reducer } from 'redux';
 import type { DetailKind, InfoRow } from '@/bills/detail/DetailKind';
-import { type LoadFailure, NO_RIGHT } from '@/bills/detail/describeLoadFailure';
 import { detailPages } from '@/bills/detail/detailPages';
 import { detailReducer } from '@/bills/detail/detailState';
 import { relatedRows } from '@/bills/detail/relatedRows';
@@ -8,6 +7,7 @@ import { partyRows, toTypeName } from '@/bills/detail/timeline';
 import type { InspectionInfo } from '@/core/billTypes';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
+import { type LoadFailure, NO_RIGHT } from '@/forms/describeLoadFailure';
 import { TYPE_CODE_QUALITY_INSPECTION, TYPE_SAFETY_INSPECTION_NAME } from '@/framework/constants';
 import { formatUnixtimestamp } from '@/framework/formatTime';
 import type { ChosenHazard } from './safetyCreateData';

@@ -2,7 +2,7 @@ import { Component, type ComponentType, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVTabBar } from '@/ui/KLVTabBar';
+import { KLVTabBar } from '@/ui/bars/KLVTabBar';
 
 /** What the portal's home gives to the page of a tab. */
 export interface PortalTabProps {

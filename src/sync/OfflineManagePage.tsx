@@ -10,12 +10,12 @@ import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecord
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
-import { ActionModal } from '@/ui/ActionModal';
-import { Badge } from '@/ui/Badge';
-import { ButtonView } from '@/ui/ButtonView';
-import { Icon, type IconName } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/modeOverLays';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { Icon, type IconName } from '@/ui/icons/icons';
+import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
+import { ActionModal } from '@/ui/overlays/ActionModal';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { Badge } from '@/ui/states/Badge';
 import { cacheBasicData, getCacheProgress, hasBasicData, PROGRESS_EVENT } from './basicData';
 
 const DOWNLOAD_PAGE = 'OfflineDownloadPage';

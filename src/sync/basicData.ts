@@ -3,8 +3,8 @@ import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { deviceEvents } from '@/platform/deviceEvents';
-import type { CacheProgress } from '@/services/offlineData/CacheRun';
-import { OfflineDataInitializer } from '@/services/offlineData/OfflineDataInitializer';
+import type { CacheProgress } from '@/services/basicData/CacheRun';
+import { OfflineDataInitializer } from '@/services/basicData/OfflineDataInitializer';
 
 const NOTICE_SECONDS = 2;
 const READABLE_MS = 800;

@@ -1,8 +1,8 @@
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { FileTask } from '@/services/transfer/FileTask';
-import { ActionModal } from './ActionModal';
-import { ToOfflineOverLay, ToOnlineOverLay } from './modeOverLays';
+import { ToOfflineOverLay, ToOnlineOverLay } from './offlineMode/modeOverLays';
+import { ActionModal } from './overlays/ActionModal';
 
 /** Hands the lower floors the views with which they talk to the user. */
 export const connectKit = (): void => {

@@ -1,6 +1,6 @@
 import type { Reducer } from 'redux';
-import { BigImageViewPage } from './BigImageViewPage';
-import { EditPhotoPage } from './EditPhotoPage';
+import { BigImageViewPage } from './pictures/BigImageViewPage';
+import { EditPhotoPage } from './pictures/EditPhotoPage';
 import { searchReducer } from './search/searchState';
 import { ShowSignPage } from './signature/ShowSignPage';
 import { SignPage } from './signature/SignPage';

@@ -3,14 +3,14 @@ import { StyleSheet, type ViewStyle } from 'react-native';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isQualityModelUpdate } from '@/services/models/modelUpdates';
-import { BarItems } from './BarItems';
-import { CircleProgressBar } from './CircleProgressBar';
-import { KLVListRow } from './KLVListRow';
-import { ModelUpdateNotice } from './ModelUpdateNotice';
-import { type NoDataType, NoDataView } from './NoDataView';
-import { StatusActionButton } from './StatusActionButton';
-import { TextInputNormal } from './TextInputNormal';
-import { UploadingView } from './UploadingView';
+import { BarItems } from './bars/BarItems';
+import { StatusActionButton } from './buttons/StatusActionButton';
+import { TextInputNormal } from './inputs/TextInputNormal';
+import { ModelUpdateNotice } from './offlineMode/ModelUpdateNotice';
+import { UploadingView } from './pictures/UploadingView';
+import { KLVListRow } from './rows/KLVListRow';
+import { CircleProgressBar } from './states/CircleProgressBar';
+import { type NoDataType, NoDataView } from './states/NoDataView';
 
 jest.mock('@/services/models/modelUpdates');
 

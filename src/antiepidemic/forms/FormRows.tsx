@@ -1,7 +1,7 @@
 import type { DictItem } from '@/core/types';
-import { ActionSheetSelectView } from '@/ui/ActionSheetSelectView';
-import { InputListRow } from '@/ui/InputListRow';
-import { toNumberText } from '@/ui/toNumberText';
+import { toNumberText } from '@/ui/inputs/toNumberText';
+import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
+import { InputListRow } from '@/ui/rows/InputListRow';
 
 export interface TextField<Name extends string = string> {
   name: Name;

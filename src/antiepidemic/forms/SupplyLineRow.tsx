@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { IconButton } from '@/ui/IconButton';
-import { Icon } from '@/ui/icons';
-import { PlainInput } from '@/ui/PlainInput';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
-import { toNumberText } from '@/ui/toNumberText';
+import { IconButton } from '@/ui/buttons/IconButton';
+import { Icon } from '@/ui/icons/icons';
+import { PlainInput } from '@/ui/inputs/PlainInput';
+import { toNumberText } from '@/ui/inputs/toNumberText';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import type { Article, SupplyLine } from './supplyLines';
 
 interface Props {

@@ -6,22 +6,22 @@ import {
   type LaborStaff,
   temperatureCheck,
 } from '@/api/antiepidemic';
-import { Attempt } from '@/bills/Attempt';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
-import { parseErrorRespose } from '@/bills/parseErrorRespose';
-import { sendForm } from '@/bills/sendForm';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { parseErrorRespose } from '@/forms/parseErrorRespose';
+import { sendForm } from '@/forms/sendForm';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
-import { ActionButton } from '@/ui/ActionButton';
-import { BarItems } from '@/ui/BarItems';
-import { InputListRow } from '@/ui/InputListRow';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { Loaded } from '@/ui/Loaded';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
-import { SelectableGridView } from '@/ui/SelectableGridView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectableGridView } from '@/ui/rows/SelectableGridView';
+import { Loaded } from '@/ui/states/Loaded';
 import { EntryRow, type TextField, TextFieldRow } from './FormRows';
 import { ID_CARD, TEMPERATURE } from './registrations';
 import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';

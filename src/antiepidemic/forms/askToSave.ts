@@ -1,4 +1,4 @@
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** What is saved stays: no page changes or deletes it. */
 export const askToSave = (onConfirm: () => void): void =>

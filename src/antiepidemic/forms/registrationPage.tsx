@@ -1,17 +1,17 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
-import { Attempt } from '@/bills/Attempt';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
-import { sendForm } from '@/bills/sendForm';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { sendForm } from '@/forms/sendForm';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
-import { ActionButton } from '@/ui/ActionButton';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
-import { SelectRow } from '@/ui/SelectRow';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import { type TextField, TextFieldRow } from './FormRows';
 import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
 

@@ -1,6 +1,6 @@
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 
 /** Ends a form from the header, in one way or the other. */
 export const saveHeader = (navigation: Navigation, save: () => void) => ({

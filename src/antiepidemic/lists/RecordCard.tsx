@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Card } from '@/ui/Card';
-import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
+import { Icon, type IconName, ModuleIcon } from '@/ui/icons/icons';
 
 interface Props {
   icon: IconName;

@@ -3,10 +3,10 @@ import { useSelector } from 'react-redux';
 import type { Answer } from '@/core/http';
 import type { DictItem, PageResult } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
-import { type BarFilter, FilterBar } from '@/ui/FilterBar';
-import type { DayRange } from '@/ui/filterPanels';
-import { NoDataView } from '@/ui/NoDataView';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import { type BarFilter, FilterBar } from '@/ui/filters/FilterBar';
+import type { DayRange } from '@/ui/filters/filterPanels';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 /** What the filters of all lists choose; each list uses some of it. */
 export interface RecordFilter {

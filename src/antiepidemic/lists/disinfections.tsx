@@ -3,8 +3,8 @@ import { type DisinfectionRecord, getDisinfectionSterilizationAll } from '@/api/
 import { storage } from '@/core/storage';
 import type { AttachmentRef, Id } from '@/core/types';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { lastDays } from '@/ui/filterPanels';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { lastDays } from '@/ui/filters/filterPanels';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { startFilter, withinDays } from './filters';
 import { RecordCard } from './RecordCard';
 import type { RecordKind } from './RecordList';

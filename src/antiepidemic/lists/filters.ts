@@ -1,7 +1,7 @@
 import { toPeriod } from '@/api/toPeriod';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { choiceFilter, type DayRange, dayFilter, lastDays, periodFilter } from '@/ui/filterPanels';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { choiceFilter, type DayRange, dayFilter, lastDays, periodFilter } from '@/ui/filters/filterPanels';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import type { RecordFilter, ToBarFilter } from './RecordList';
 
 const ALL = { name: '全部', code: '' };

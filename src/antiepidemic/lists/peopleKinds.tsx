@@ -11,7 +11,7 @@ import {
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { lastDays } from '@/ui/filterPanels';
+import { lastDays } from '@/ui/filters/filterPanels';
 import { atPlace, onDay, sinceDay, startFilter, toDays, withTemperature } from './filters';
 import { RecordCard } from './RecordCard';
 import type { RecordFilter, RecordKind } from './RecordList';

@@ -10,7 +10,7 @@ import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { lastDays } from '@/ui/filterPanels';
+import { lastDays } from '@/ui/filters/filterPanels';
 import { ALL_ARTICLES, ofArticle, startFilter, upToDay, withinDays } from './filters';
 import { RecordCard } from './RecordCard';
 import type { RecordKind } from './RecordList';

@@ -4,8 +4,8 @@ import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { CodeScanner } from '@/platform/CodeScanner';
-import { ActionButton } from '@/ui/ActionButton';
-import { TextInputNormal } from '@/ui/TextInputNormal';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { TextInputNormal } from '@/ui/inputs/TextInputNormal';
 import { ScanWindow } from './ScanWindow';
 import { scanDispatcher } from './scanDispatcher';
 

@@ -1,7 +1,7 @@
 import { isSameId } from '@/core/isSameId';
 import type { Building, Segment } from '@/core/types';
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
-import type { Separator } from '@/ui/SeparatorView';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
+import type { Separator } from '@/ui/rows/SeparatorView';
 import type { Choice } from './Draft';
 import { buildingsOf } from './places';
 

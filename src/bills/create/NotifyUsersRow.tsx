@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { TagListEditor } from '@/ui/TagListEditor';
+import { Icon } from '@/ui/icons/icons';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { TagListEditor } from '@/ui/rows/TagListEditor';
 import type { ChooseUserState } from './createState';
 
 interface Props extends Pick<ChooseUserState, 'users' | 'notificationUsers'> {

@@ -1,8 +1,8 @@
 import { Keyboard, StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVDatePicker } from '@/ui/KLVDatePicker';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
+import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 import type { CreateKind } from './CreateKind';
 import type { RectificationData } from './checks';
 

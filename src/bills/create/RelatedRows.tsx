@@ -6,7 +6,7 @@ import { Toast } from '@/framework/Toast';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import { findElementName } from '@/services/models/findElementName';
-import { SelectRow } from '@/ui/SelectRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import type { CreateKind, Selection } from './CreateKind';
 import type { Draft } from './Draft';
 import { chooseModel } from './selection';

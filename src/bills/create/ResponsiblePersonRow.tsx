@@ -4,9 +4,9 @@ import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationRole } from '@/core/types';
 import { getPersonList } from '@/services/projectBasics';
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
-import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
-import { SelectRow } from '@/ui/SelectRow';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
+import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import type { ResponsiblePerson } from './checks';
 
 interface Props {

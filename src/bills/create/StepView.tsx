@@ -1,8 +1,8 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonView } from '@/ui/ButtonView';
-import { LoadingView } from '@/ui/LoadingView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { LoadingView } from '@/ui/states/LoadingView';
 import type { PageState } from './createState';
 
 interface Props {

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme } from '@/framework/AppTheme';
 import {
   QC_STATE_STAGED,
@@ -10,11 +11,10 @@ import {
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
-import { ActionButton } from '@/ui/ActionButton';
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { StatusActionButton } from '@/ui/StatusActionButton';
-import { askToDelete } from '../askToDelete';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { buildSubmitParams } from './buildSubmitParams';
 import type { CreateKind, Stars } from './CreateKind';
 import { checkSubmitMustInfo, type RectificationData } from './checks';

@@ -1,8 +1,8 @@
 import { Component, createRef } from 'react';
 import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { isWriting } from '../oneWrite';
-import { takeBack } from '../takeBack';
+import { isWriting } from '@/forms/oneWrite';
+import { takeBack } from '@/forms/takeBack';
 import type { PageState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { describeFailure } from '@/forms/describeFailure';
 import { Toast } from '@/framework/Toast';
-import { describeFailure } from '../describeFailure';
 import type { CreateKind } from './CreateKind';
 import { checkDeadline } from './checks';
 

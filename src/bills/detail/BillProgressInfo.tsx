@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { BillListRow } from '@/core/billTypes';
+import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonView } from '@/ui/ButtonView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Card } from '@/ui/Card';
-import { SeparatorView } from '@/ui/SeparatorView';
-import { askToDelete } from '../askToDelete';
+import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { toBillEntry } from '../list/billEntry';
 import { StateMark } from '../StateMark';
 import { BillProgressItem } from './BillProgressItem';

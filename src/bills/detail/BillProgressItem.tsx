@@ -2,8 +2,8 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { BillFile } from '@/core/billTypes';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { formatUnixtimestamp, formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Icon } from '@/ui/icons';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { Icon } from '@/ui/icons/icons';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import type { TimelineEntry } from './DetailKind';
 import { InfoLinkRow } from './InfoLinkRow';
 

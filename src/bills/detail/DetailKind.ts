@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { InspectionDetail, InspectionInfo, ProgressInfo } from '@/core/billTypes';
+import type { LoadFailure } from '@/forms/describeLoadFailure';
 import type { ListKind } from '../list/ListKind';
-import type { LoadFailure } from './describeLoadFailure';
 
 /** A labelled line about the bill. */
 export interface InfoRow {

@@ -1,9 +1,9 @@
 import type { Dispatch, Reducer } from 'redux';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { type LoadFailure, NOT_CACHED } from '@/forms/describeLoadFailure';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import type { FollowedKind } from './DetailKind';
-import { type LoadFailure, NOT_CACHED } from './describeLoadFailure';
 
 /** The bill of the page that asked last; a page below it finds another bill here, and asks again. */
 export interface DetailState {

@@ -4,12 +4,12 @@ import type { BillFile, Id, InspectionDetail } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { OLD_CONTENT } from '../create/writes';
-import { describeFailure, isRefused } from '../describeFailure';
-import { oneWrite } from '../oneWrite';
 import type { FollowedKind } from './DetailKind';
 import { checkStep, contentOf, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
 

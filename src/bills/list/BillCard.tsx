@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import { PictureView } from '@/ui/PictureView';
+import { PictureView } from '@/ui/pictures/PictureView';
 import { StateMark } from '../StateMark';
 import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';

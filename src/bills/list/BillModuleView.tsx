@@ -1,8 +1,8 @@
 import { Pressable } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { type ModuleTab, ModuleTabs } from '@/ui/ModuleTabs';
-import { TabCreateButton } from '@/ui/TabCreateButton';
+import { type ModuleTab, ModuleTabs } from '@/ui/bars/ModuleTabs';
+import { TabCreateButton } from '@/ui/bars/TabCreateButton';
 import { BillListTab } from './BillListTab';
 import { drawingTab, modelTab } from './fileTabs';
 import type { ListKind } from './ListKind';

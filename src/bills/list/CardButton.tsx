@@ -7,7 +7,7 @@ import {
   toBillTypeColor,
 } from '@/framework/billStates';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW, TYPE_NEW_NAME } from '@/framework/constants';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import type { RowAction } from './rowActions';
 
 const LOOKS: Record<RowAction, { text: string; color: string; minWidth: number }> = {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Card } from '@/ui/Card';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   time: string;

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import { SmallButton } from './SmallButton';
 
 interface Props {

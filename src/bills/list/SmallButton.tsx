@@ -1,6 +1,6 @@
 import { AppTheme } from '@/framework/AppTheme';
-import { IconButton } from '@/ui/IconButton';
-import type { IconName } from '@/ui/icons';
+import { IconButton } from '@/ui/buttons/IconButton';
+import type { IconName } from '@/ui/icons/icons';
 
 interface Props {
   icon: IconName;

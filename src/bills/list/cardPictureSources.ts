@@ -1,7 +1,7 @@
 import { getBimFileUrlThumbnail } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { type PictureSource, thumbnailSources } from '@/ui/pictureSources';
+import { type PictureSource, thumbnailSources } from '@/ui/pictures/pictureSources';
 
 const ATTEMPTS = 4;
 

@@ -4,8 +4,8 @@ import type { Id } from '@/core/billTypes';
 import type { Page } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { NoDataView } from '@/ui/NoDataView';
-import { PagedFlatListView } from '@/ui/PagedFlatListView';
+import { PagedFlatListView } from '@/ui/lists/PagedFlatListView';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 interface Row {
   id?: Id;

@@ -1,7 +1,7 @@
 import { findPageByKey } from '@/core/findPage';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import type { RecordFeature } from '@/services/bimPages';
-import type { ModuleTab } from '@/ui/ModuleTabs';
+import type { ModuleTab } from '@/ui/bars/ModuleTabs';
 
 const fileTab = (
   feature: RecordFeature,

@@ -2,9 +2,9 @@ import type { Dispatch } from 'redux';
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure } from '@/forms/describeFailure';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { describeFailure } from '../describeFailure';
 import type { ListKind } from './ListKind';
 
 /** The server's lists name a deleted bill for a moment longer. */

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Navigation, RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 import type { ListKind } from './ListKind';
 
 interface PageProps {

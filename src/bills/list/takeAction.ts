@@ -1,5 +1,5 @@
+import { askToDelete } from '@/forms/askToDelete';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
-import { askToDelete } from '../askToDelete';
 import type { CardProps } from './ListKind';
 import type { RowAction } from './rowActions';
 

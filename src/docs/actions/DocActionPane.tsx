@@ -1,10 +1,10 @@
 import { createRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
-import { KLVGrid } from '@/ui/KLVGrid';
-import type { GridItem } from '@/ui/KLVGridItem';
+import { Icon } from '@/ui/icons/icons';
+import { KLVGrid } from '@/ui/lists/KLVGrid';
+import type { GridItem } from '@/ui/lists/KLVGridItem';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { paneItems } from './paneItems';
 import type { ActionKey } from './privileges';
 

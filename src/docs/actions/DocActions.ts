@@ -1,6 +1,6 @@
-import { isRefused } from '@/bills/describeFailure';
 import type { RequestError } from '@/core/http';
 import type { Id } from '@/core/types';
+import { isRefused } from '@/forms/describeFailure';
 import { Toast } from '@/framework/Toast';
 import {
   copyDocFileBatch,
@@ -12,8 +12,8 @@ import {
   renameDocFile,
 } from '@/services/documents/docsListService';
 import { favoritesDocFileBatch } from '@/services/documents/favoritesService';
-import { ActionInputModal } from '@/ui/ActionInputModal';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionInputModal } from '@/ui/overlays/ActionInputModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import { ShareManager } from '../share/ShareManager';
 import { doAddAll, doAddImage, doAddVideo, doDownload, doTakePhoto } from './uploads';
 

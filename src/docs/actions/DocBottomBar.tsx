@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 
 export interface BarButton {
   /** What it does, for those who cannot see the picture. */

@@ -6,7 +6,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import type { CarriedFiles, DocFolder } from '../lists/DocFolder';
 import { DocActions } from './DocActions';
 import { InvalidMoveItemList } from './InvalidMoveItemList';

@@ -1,4 +1,4 @@
-import type { GridItem } from '@/ui/KLVGridItem';
+import type { GridItem } from '@/ui/lists/KLVGridItem';
 import type { ActionKey } from './privileges';
 
 /** Each action as the user sees it. */

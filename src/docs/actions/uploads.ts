@@ -4,7 +4,7 @@ import { Toast } from '@/framework/Toast';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { FileTask } from '@/services/transfer/FileTask';
 import { FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from '@/services/transfer/FileTaskItem';
-import { chooseFiles, type FileKind } from '@/ui/chooseFiles';
+import { chooseFiles, type FileKind } from '@/ui/pictures/chooseFiles';
 import type { DocFolder } from '../lists/DocFolder';
 
 const MOST_FILES = 9;

@@ -8,7 +8,7 @@ import {
 } from '@/framework/constants';
 import { getDocFileConversions } from '@/services/documents/docsListService';
 import { getThumbnailUrl } from '@/services/documents/docsRootService';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import { findFileIcon } from './findFileIcon';
 
 interface Props {

@@ -8,10 +8,10 @@ import {
   getTrashFiles,
   recoveryTrashFileBatch,
 } from '@/services/documents/trashService';
-import { ActionModal } from '@/ui/ActionModal';
-import { BarItems } from '@/ui/BarItems';
-import { NoDataView } from '@/ui/NoDataView';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import { BarItems } from '@/ui/bars/BarItems';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import { ActionModal } from '@/ui/overlays/ActionModal';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { tellFilesCarried } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
 import { renderRow } from './entries';

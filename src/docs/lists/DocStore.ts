@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import type { DocPrivileges } from '@/api/documents';
 import type { Navigation } from '@/core/Navigation';
-import type { MenuEntry } from '@/ui/showMenu';
+import type { MenuEntry } from '@/ui/bars/showMenu';
 import type { DocFolder } from './DocFolder';
 
 /** In what the stores of documents differ. */

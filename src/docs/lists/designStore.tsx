@@ -3,7 +3,7 @@ import type { DocPrivileges } from '@/api/documents';
 import { features } from '@/core/features';
 import { DOCTYPE_DOC, DOCTYPE_DRAWING, DOCTYPE_MODEL, type DocType } from '@/framework/constants';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import type { DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';
 import { transferEntry } from './projectStore';

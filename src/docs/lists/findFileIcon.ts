@@ -1,4 +1,4 @@
-import type { IconName } from '@/ui/icons';
+import type { IconName } from '@/ui/icons/icons';
 
 const ICONS: Record<string, IconName | undefined> = {
   bbq: 'icon_doc_file_bbq',

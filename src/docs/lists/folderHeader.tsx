@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Navigation } from '@/core/Navigation';
-import { BarItems } from '@/ui/BarItems';
-import type { showMenu } from '@/ui/showMenu';
+import { BarItems } from '@/ui/bars/BarItems';
+import type { showMenu } from '@/ui/bars/showMenu';
 import type { CarriedFiles, DocFolder } from './DocFolder';
 import { backAndAdd, type HeaderOptions } from './headers';
 

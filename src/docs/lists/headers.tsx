@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { callOnceInInterval } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 
 export interface HeaderOptions {
   title?: string;

@@ -1,8 +1,8 @@
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { NoDataView } from '@/ui/NoDataView';
-import type { MenuEntry } from '@/ui/showMenu';
+import type { MenuEntry } from '@/ui/bars/showMenu';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { DocTaskDot } from '../transfer/DocTaskDot';
 import type { DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';

@@ -1,4 +1,4 @@
-import type { MenuEntry } from '@/ui/showMenu';
+import type { MenuEntry } from '@/ui/bars/showMenu';
 
 const OrderTypeTime = 'time';
 const OrderTypeName = 'NAME_CHN';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampYMDHM } from '@/framework/formatTime';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   /** A markup or a comment. */

@@ -3,11 +3,11 @@ import { getProjectSupporters, type Supporter } from '@/api/projectBasics';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { BarItems } from '@/ui/BarItems';
-import { Icon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { Icon } from '@/ui/icons/icons';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import type { MentionRequest } from './DocMarkupUserSearchPage';
 
 interface Props {

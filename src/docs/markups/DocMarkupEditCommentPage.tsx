@@ -1,11 +1,11 @@
 import { Component, createRef } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 import { CommentTools } from './CommentTools';
 import { MentionTextInput } from './MentionTextInput';
 import { findMentioned, type KnownUser, toMentions } from './mentions';

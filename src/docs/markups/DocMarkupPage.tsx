@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { SegmentedTabView } from '@/ui/SegmentedTabView';
+import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
 import { DocMarkupListView } from './DocMarkupListView';
 import type { MarkedFile } from './MarkedFile';
 

@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
+import { Icon } from '@/ui/icons/icons';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { CommentTools } from './CommentTools';
 import { MentionTextInput } from './MentionTextInput';
 import type { KnownUser } from './mentions';

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { getModelMarkupScreenUrl } from '@/services/markupService';
-import { PictureView } from '@/ui/PictureView';
+import { PictureView } from '@/ui/pictures/PictureView';
 
 interface Props {
   /** The version. */

@@ -1,7 +1,7 @@
 import type { MarkupComment } from '@/api/markups';
-import { Attempt } from '@/bills/Attempt';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
 import { DOC_MODULE_CODE_MAPPING } from '@/framework/constants';
 import { addMarkupCommentReply } from '@/services/markupService';
 import type { MarkupPlace } from './MarkedFile';

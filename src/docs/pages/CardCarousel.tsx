@@ -11,7 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { type IconName, ModuleIcon } from '@/ui/icons';
+import { type IconName, ModuleIcon } from '@/ui/icons/icons';
 
 export interface Card {
   key: string | number;

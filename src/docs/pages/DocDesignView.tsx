@@ -4,8 +4,8 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id, MenuNode } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { NoDataView } from '@/ui/NoDataView';
-import { SegmentedTabView } from '@/ui/SegmentedTabView';
+import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { findChosen, listChildMenus } from './listChildMenus';
 
 interface Props {

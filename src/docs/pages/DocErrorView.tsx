@@ -1,5 +1,5 @@
 import type { RequestError } from '@/core/http';
-import { LoadErrorView } from '@/ui/listParts';
+import { LoadErrorView } from '@/ui/lists/listParts';
 
 /** For these the app has texts of its own; others come in the server's language. */
 const EXPLAINED = [401, 403, 500];

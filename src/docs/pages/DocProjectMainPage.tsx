@@ -4,7 +4,7 @@ import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { DOCTYPE_DOC, docTypeToBaseUrl } from '@/framework/constants';
 import { getDocsRoot, getDocsVersions } from '@/services/documents/docsRootService';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import type { DocFolder } from '../lists/DocFolder';
 import { DocFolderListView } from '../lists/DocFolderListView';
 import { projectStore } from '../lists/projectStore';

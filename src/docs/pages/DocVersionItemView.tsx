@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { DocVersion } from '@/api/documents';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { formatUnixtimestamp } from '@/framework/formatTime';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   item: DocVersion;

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
 import { platform } from '@/platform/platform';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   texts: string[];

@@ -6,8 +6,8 @@ import type { Id } from '@/core/types';
 import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { getDocsVersions } from '@/services/documents/docsRootService';
 import { getModuleAuthTargets } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { describeDocFailure } from './DocErrorView';
 import { findDocModule } from './findDocModule';
 

@@ -7,7 +7,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
 import { FileTask } from '@/services/transfer/FileTask';
 import { FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from '@/services/transfer/FileTaskItem';
-import { ButtonView } from '@/ui/ButtonView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { DocFileIcon } from '../lists/DocFileIcon';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 import { DocTaskProgressView } from '../transfer/DocTaskProgressView';

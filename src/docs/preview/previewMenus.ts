@@ -3,7 +3,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import type { FileOption } from '@/services/DocEntry';
-import type { MenuEntry } from '@/ui/showMenu';
+import type { MenuEntry } from '@/ui/bars/showMenu';
 import { ShareManager } from '../share/ShareManager';
 import type { OpenType } from './convertOpenType';
 

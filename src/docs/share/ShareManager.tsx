@@ -1,6 +1,6 @@
 import { Dimensions } from 'react-native';
 import type { Id } from '@/core/types';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { listChannels, sendShare } from './channels';
 import { ShareSettingsDialog } from './ShareSettingsDialog';
 

@@ -1,6 +1,6 @@
 import { BASE_CONFIG } from '@/core/config';
 import { WebView } from '@/platform/WebView';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { widgetPage } from './widgetPage';
 
 /** As an address of its own the page stays apart from the app: the script in it is somebody else's. */

@@ -4,9 +4,9 @@ import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { type DocShareInfo, generateShareToken } from '@/services/documents/docShare';
-import { Icon } from '@/ui/icons';
-import { KLVGrid } from '@/ui/KLVGrid';
-import { SheetCloseBar } from '@/ui/SheetCloseBar';
+import { Icon } from '@/ui/icons/icons';
+import { KLVGrid } from '@/ui/lists/KLVGrid';
+import { SheetCloseBar } from '@/ui/overlays/SheetCloseBar';
 import type { ShareChannel } from './channels';
 import { EXPIRIES, PERMISSIONS, type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
 

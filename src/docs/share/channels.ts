@@ -4,7 +4,7 @@ import { clipboard } from '@/platform/clipboard';
 import { platform } from '@/platform/platform';
 import { shareText } from '@/platform/shareText';
 import type { DocShareInfo } from '@/services/documents/docShare';
-import type { GridItem } from '@/ui/KLVGridItem';
+import type { GridItem } from '@/ui/lists/KLVGridItem';
 import { browserShare, type WebShare } from './browserShare';
 import { makeShareTexts, type ShareTexts } from './shareTexts';
 

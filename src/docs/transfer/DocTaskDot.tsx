@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
-import { Badge } from '@/ui/Badge';
+import { Badge } from '@/ui/states/Badge';
 
 /** Shows while the queue is at work. */
 export class DocTaskDot extends Component<object, { isRunning: boolean }> {

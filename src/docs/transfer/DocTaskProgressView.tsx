@@ -4,7 +4,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, formatSize } from '@/services/transfer/FileTaskItem';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   /** The task to follow; without it whichever is under way. */

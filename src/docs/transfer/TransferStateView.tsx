@@ -3,8 +3,8 @@ import { Pressable, StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { type FileTaskItem, TASK_ITEM_STATUS, toShowStatus } from '@/services/transfer/FileTaskItem';
-import { CircleProgressView } from '@/ui/CircleProgressView';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
+import { CircleProgressView } from '@/ui/states/CircleProgressView';
 
 interface Props {
   data: FileTaskItem;

@@ -6,10 +6,10 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { isEquipmentCreate } from '@/services/rights';
 import { getMaximumSegments } from '@/services/segments';
-import { FilterPaneView } from '@/ui/FilterPaneView';
-import type { FilterInfo } from '@/ui/filterGroups';
-import { SegmentedTabView, type Sheet } from '@/ui/SegmentedTabView';
-import { TabCreateButton } from '@/ui/TabCreateButton';
+import { SegmentedTabView, type Sheet } from '@/ui/bars/SegmentedTabView';
+import { TabCreateButton } from '@/ui/bars/TabCreateButton';
+import { FilterPaneView } from '@/ui/filters/FilterPaneView';
+import type { FilterInfo } from '@/ui/filters/filterGroups';
 import { FacilityList } from './FacilityList';
 import { chooseFilterItem, convertFilterData, makeFilterInfo } from './facilityFilter';
 

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import type { FacilityAcceptanceInfo } from '@/api/facility';
 import { AppTheme } from '@/framework/AppTheme';
-import { ExpandableBar } from '@/ui/ExpandableBar';
+import { ExpandableBar } from '@/ui/rows/ExpandableBar';
 import { FacilityStepSections } from './FacilityStepSections';
 
 /** The whole bill, folded away below a form. */

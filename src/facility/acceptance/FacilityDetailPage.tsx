@@ -2,12 +2,12 @@ import { useIsFocused } from '@react-navigation/native';
 import { Component } from 'react';
 import { ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { type FacilityAcceptanceInfo, type FacilityBill, getFacilityDetail } from '@/api/facility';
-import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
-import { BarItems } from '@/ui/BarItems';
-import { Loaded, type PullControl } from '@/ui/Loaded';
+import { BarItems } from '@/ui/bars/BarItems';
+import { Loaded, type PullControl } from '@/ui/states/Loaded';
 import { FacilityStepSections } from './FacilityStepSections';
 import { toQcStateShow, toQcStateShowColor } from './facilityStates';
 

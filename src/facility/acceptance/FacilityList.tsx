@@ -4,7 +4,7 @@ import { type FacilityBill, type FacilityFilter, getFacilityAcceptances } from '
 import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { FacilityListItem } from './FacilityListItem';
 
 const PAGE_SIZE = 20;

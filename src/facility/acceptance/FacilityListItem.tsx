@@ -5,8 +5,8 @@ import { StateMark } from '@/bills/StateMark';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Icon } from '@/ui/icons';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { Icon } from '@/ui/icons/icons';
 import { toQcStateShow, toQcStateShowColor } from './facilityStates';
 import { findNextStep } from './nextStep';
 

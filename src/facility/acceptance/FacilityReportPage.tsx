@@ -1,10 +1,10 @@
 import { Component } from 'react';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityReport } from '@/api/facility';
-import { Attempt } from '@/bills/Attempt';
-import { sendForm } from '@/bills/sendForm';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
+import { sendForm } from '@/forms/sendForm';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';

@@ -1,7 +1,7 @@
 import type { FacilityAcceptanceInfo } from '@/api/facility';
 import type { Navigation } from '@/core/Navigation';
 import { Card } from '@/ui/Card';
-import { ExpandableBar } from '@/ui/ExpandableBar';
+import { ExpandableBar } from '@/ui/rows/ExpandableBar';
 import { listSections } from './billSections';
 import { toQcStateShowColor } from './facilityStates';
 import { findNextStep } from './nextStep';

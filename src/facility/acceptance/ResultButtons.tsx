@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { ButtonRow } from '@/ui/ButtonRow';
-import { ButtonView } from '@/ui/ButtonView';
+import { ButtonRow } from '@/ui/buttons/ButtonRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { FAILED_COLOR, PASSED_COLOR } from './facilityStates';
 
 interface Props {

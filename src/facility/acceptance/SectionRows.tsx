@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { InfoLinkRow } from '@/bills/detail/InfoLinkRow';
 import { AppTheme } from '@/framework/AppTheme';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import type { SectionRow } from './billSections';
 
 /** Room for the longest label. */

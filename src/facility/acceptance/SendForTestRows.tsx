@@ -2,9 +2,9 @@ import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { CoperationRole } from '@/core/types';
 import { getCoperationCorpsList } from '@/services/projectBasics';
-import { ActionSheetSelectRow } from '@/ui/ActionSheetSelectRow';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { Loaded } from '@/ui/Loaded';
+import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { Loaded } from '@/ui/states/Loaded';
 
 /** Who takes the samples to the laboratory. */
 export interface Sender {

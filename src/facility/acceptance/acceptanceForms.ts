@@ -1,8 +1,8 @@
 import type { PickedFile } from '@/api/attachment';
 import { facilityOwnerConfirm, facilitySupervisorConfirm } from '@/api/facility';
-import type { Attempt } from '@/bills/Attempt';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import type { Attempt } from '@/forms/Attempt';
 import { uploadPhotos } from '../uploadPhotos';
 import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
 import type { Sender } from './SendForTestRows';

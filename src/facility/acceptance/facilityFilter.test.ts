@@ -1,4 +1,4 @@
-import type { FilterInfo } from '@/ui/filterGroups';
+import type { FilterInfo } from '@/ui/filters/filterGroups';
 import { chooseFilterItem, convertFilterData, makeFilterInfo } from './facilityFilter';
 
 const SEGMENTS = [

@@ -1,7 +1,7 @@
 import type { FacilityFilter } from '@/api/facility';
 import type { Segment } from '@/core/types';
 import { formatShortDay } from '@/framework/formatTime';
-import { type FilterGroup, type FilterInfo, type FilterItem, flipItem } from '@/ui/filterGroups';
+import { type FilterGroup, type FilterInfo, type FilterItem, flipItem } from '@/ui/filters/filterGroups';
 import { FACILITY_STATES } from './facilityStates';
 
 const DATES = '进场时间';

@@ -1,18 +1,18 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { newFacility } from '@/api/facility';
-import { Attempt } from '@/bills/Attempt';
-import { FormPage } from '@/bills/FormPage';
-import { LeaveGuard } from '@/bills/LeaveGuard';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
+import { FormPage } from '@/forms/FormPage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { requireNetwork } from '@/services/requireNetwork';
-import { ButtonView } from '@/ui/ButtonView';
-import { InputListRow } from '@/ui/InputListRow';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectRow } from '@/ui/SelectRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import type { FacilityNameEntry, NameRequest } from './FacilityNameEntry';
 import type { FacilityCategory } from './facilityNames';
 

@@ -1,19 +1,19 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { connect } from 'react-redux';
-import { askToGiveUp } from '@/bills/askToGiveUp';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
-import { LeaveGuard } from '@/bills/LeaveGuard';
-import { newRepeatKey } from '@/bills/newRepeatKey';
-import { type Write, write } from '@/bills/write';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { askToGiveUp } from '@/forms/askToGiveUp';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { newRepeatKey } from '@/forms/newRepeatKey';
+import { type Write, write } from '@/forms/write';
 import { Toast } from '@/framework/Toast';
 import type { RelevantModel } from '@/services/bimPages';
 import { resetTransformInfo } from '@/services/transformInfo';
-import { ActionButton } from '@/ui/ActionButton';
-import { RetryBar } from '@/ui/listParts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { RetryBar } from '@/ui/lists/listParts';
 import {
   type Application,
   checkIsChange,

@@ -5,7 +5,7 @@ import { Toast } from '@/framework/Toast';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { RelevantModel } from '@/services/bimPages';
 import { findElementName } from '@/services/models/findElementName';
-import { SelectRow } from '@/ui/SelectRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 
 interface Props {
   navigation: Navigation;

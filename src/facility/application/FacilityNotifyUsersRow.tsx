@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { TagListEditor } from '@/ui/TagListEditor';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { TagListEditor } from '@/ui/rows/TagListEditor';
 import type { UserPickerRequest } from '@/ui/userPicker/UserListView';
 import type { Application } from './application';
 

@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { KLVTabBar } from '@/ui/KLVTabBar';
-import { Loaded } from '@/ui/Loaded';
+import { KLVTabBar } from '@/ui/bars/KLVTabBar';
+import { Loaded } from '@/ui/states/Loaded';
 import { type CategoryTab, type FacilityCategory, fetchCategories } from './facilityNames';
 import { NamedList } from './NamedList';
 

@@ -1,9 +1,9 @@
 import { StyleSheet, Text } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
-import { NoDataView } from '@/ui/NoDataView';
-import { SimpleSearchList } from '@/ui/SimpleSearchList';
+import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
+import { CardRow } from '@/ui/rows/CardRow';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 interface Named {
   id: Id;

@@ -1,6 +1,6 @@
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { SelectRow } from '@/ui/SelectRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import type { UserPickerRequest } from '@/ui/userPicker/UserListView';
 import type { Person } from './application';
 

@@ -1,10 +1,10 @@
 import type { PickedFile } from '@/api/attachment';
 import { commitFacilityAcceptance, getFacilityDetail } from '@/api/facility';
 import { OLD_CONTENT } from '@/bills/create/writes';
-import { isRefused } from '@/bills/describeFailure';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
+import { isRefused } from '@/forms/describeFailure';
 import type { RelevantModel } from '@/services/bimPages';
 import { requireNetwork } from '@/services/requireNetwork';
 import type { PickedUser } from '@/ui/userPicker/memberLists';

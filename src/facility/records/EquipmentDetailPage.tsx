@@ -1,12 +1,12 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
 import type { EquipmentRecord } from '@/api/equipment';
-import { describeLoadFailure } from '@/bills/detail/describeLoadFailure';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import type { RelevantModel } from '@/services/bimPages';
 import { resetTransformInfo, type TransformInfoState } from '@/services/transformInfo';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { EquipmentForm } from './EquipmentForm';
 import { loadRecord } from './loadRecord';
 

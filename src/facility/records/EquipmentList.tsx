@@ -5,9 +5,9 @@ import type { Answer } from '@/core/http';
 import type { PageResult } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { DateGroupHeaderView } from '@/ui/DateGroupHeaderView';
-import { NoDataView } from '@/ui/NoDataView';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import { DateGroupHeaderView } from '@/ui/lists/DateGroupHeaderView';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { EquipmentListItem } from './EquipmentListItem';
 
 interface Props {

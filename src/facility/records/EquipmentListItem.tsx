@@ -2,18 +2,18 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
 import type { EquipmentRecord } from '@/api/equipment';
-import { askToDelete } from '@/bills/askToDelete';
 import { CardButton } from '@/bills/list/CardButton';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import { StateMark } from '@/bills/StateMark';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
 import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
-import { MarkedText } from '@/ui/MarkedText';
+import { MarkedText } from '@/ui/search/MarkedText';
 import { deleteData, submitData } from './equipmentListActions';
 
 interface Props {

@@ -5,8 +5,8 @@ import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/frame
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { equipmentList, equipmentListNum } from '@/services/equipmentService';
 import { isEquipmentBrowser } from '@/services/rights';
-import { ModelUpdateNotice } from '@/ui/ModelUpdateNotice';
-import { SegmentedTabView } from '@/ui/SegmentedTabView';
+import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
+import { ModelUpdateNotice } from '@/ui/offlineMode/ModelUpdateNotice';
 import { EquipmentList } from './EquipmentList';
 
 export const PAGE_SIZE = 20;

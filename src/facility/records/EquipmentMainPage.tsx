@@ -1,6 +1,6 @@
 import type { Navigation } from '@/core/Navigation';
 import { isEquipmentCreate } from '@/services/rights';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 import { EquipmentListView } from './EquipmentListView';
 import { openNewRecord, SearchButton } from './listButtons';
 

@@ -4,9 +4,9 @@ import { modelTab } from '@/bills/list/fileTabs';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { isEquipmentCreate } from '@/services/rights';
-import { BarItems } from '@/ui/BarItems';
-import { type ModuleTab, ModuleTabs } from '@/ui/ModuleTabs';
-import { TabCreateButton } from '@/ui/TabCreateButton';
+import { BarItems } from '@/ui/bars/BarItems';
+import { type ModuleTab, ModuleTabs } from '@/ui/bars/ModuleTabs';
+import { TabCreateButton } from '@/ui/bars/TabCreateButton';
 import { EquipmentListView } from './EquipmentListView';
 import { openNewRecord, SearchButton } from './listButtons';
 

@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { EquipmentRecord } from '@/api/equipment';
-import { askToDelete } from '@/bills/askToDelete';
-import { FormFooter } from '@/bills/FormFooter';
+import { askToDelete } from '@/forms/askToDelete';
+import { FormFooter } from '@/forms/FormFooter';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import { isEquipmentDelete, isEquipmentModify } from '@/services/rights';
-import { ButtonRow } from '@/ui/ButtonRow';
-import { ButtonView } from '@/ui/ButtonView';
-import { FormFieldKit } from '@/ui/FormFieldKit';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { ButtonRow } from '@/ui/buttons/ButtonRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { FormFieldKit } from '@/ui/rows/FormFieldKit';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { QualifiedMark } from './EquipmentListItem';
 import type { EditType } from './equipmentRecord';
 

@@ -2,18 +2,18 @@ import { StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { InspectionCompany } from '@/api/billCalls';
 import type { EquipmentRecord } from '@/api/equipment';
-import { FormFooter } from '@/bills/FormFooter';
 import { isSameId } from '@/core/isSameId';
+import { FormFooter } from '@/forms/FormFooter';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { ActionButton } from '@/ui/ActionButton';
-import { ButtonView } from '@/ui/ButtonView';
-import { FormFieldKit } from '@/ui/FormFieldKit';
-import { ImageChooserView } from '@/ui/ImageChooserView';
-import { KLVDatePicker } from '@/ui/KLVDatePicker';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
-import { SeparatorView } from '@/ui/SeparatorView';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
+import { FormFieldKit } from '@/ui/rows/FormFieldKit';
+import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { check, type EditType, type FormPlace } from './equipmentRecord';
 
 interface StepProps {

@@ -1,5 +1,5 @@
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 interface Ways {
   onLeave(): void;

@@ -1,8 +1,8 @@
 import type { Dispatch } from 'redux';
-import { describeFailure } from '@/bills/describeFailure';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure } from '@/forms/describeFailure';
 import { Toast } from '@/framework/Toast';
 import { equipmentDelete, equipmentDetail, equipmentEditSubmit } from '@/services/equipmentService';
 

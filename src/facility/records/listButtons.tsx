@@ -1,7 +1,7 @@
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 
 export const openNewRecord = (navigation: Navigation) => storage.pushNext(navigation, 'EquipmentDetailPage');
 

@@ -1,7 +1,7 @@
 import type { EquipmentRecord } from '@/api/equipment';
 import { OLD_CONTENT } from '@/bills/create/writes';
-import { isRefused } from '@/bills/describeFailure';
 import { storage } from '@/core/storage';
+import { isRefused } from '@/forms/describeFailure';
 import {
   equipmentCreateSave,
   equipmentCreateSubmit,

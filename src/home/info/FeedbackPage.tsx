@@ -6,10 +6,10 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { platform } from '@/platform/platform';
-import { BarItems } from '@/ui/BarItems';
-import { FormFieldKit } from '@/ui/FormFieldKit';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SeparatorView } from '@/ui/SeparatorView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { FormFieldKit } from '@/ui/rows/FormFieldKit';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { checkFeedback } from './checkFeedback';
 
 const TITLE_WIDTH = 55;

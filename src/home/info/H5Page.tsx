@@ -2,11 +2,11 @@ import { Component } from 'react';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
-import { ActionInputModal } from '@/ui/ActionInputModal';
-import { BarItems, type RightBarItem } from '@/ui/BarItems';
-import { BimWebView } from '@/ui/BimWebView';
-import { NoDataView } from '@/ui/NoDataView';
-import { showMenu } from '@/ui/showMenu';
+import { BarItems, type RightBarItem } from '@/ui/bars/BarItems';
+import { showMenu } from '@/ui/bars/showMenu';
+import { ActionInputModal } from '@/ui/overlays/ActionInputModal';
+import { NoDataView } from '@/ui/states/NoDataView';
+import { BimWebView } from '@/ui/webPage/BimWebView';
 import { listPresets } from './h5Presets';
 
 interface Props {

@@ -1,4 +1,4 @@
-import type { MenuEntry } from '@/ui/showMenu';
+import type { MenuEntry } from '@/ui/bars/showMenu';
 
 /** A test sign-on such as "uid=…&timestamp=…&token=…", given to the preset addresses only. */
 const signOn = process.env.EXPO_PUBLIC_H5_SIGN_ON;

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ShownMessage } from '@/services/messages';
 import { Card } from '@/ui/Card';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import { MessageHead } from './MessageHead';
 
 interface Props {

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 import { MessageEntryRow } from './MessageEntryRow';
 import { MARKUP_MESSAGES, NOTIFICATIONS } from './messageKinds';
 import { clearCount, markAllRead } from './readMessages';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
+import { CardRow } from '@/ui/rows/CardRow';
 import { MessageIcon } from './MessageIcon';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Badge } from '@/ui/Badge';
-import { type IconName, ModuleIcon } from '@/ui/icons';
+import { type IconName, ModuleIcon } from '@/ui/icons/icons';
+import { Badge } from '@/ui/states/Badge';
 
 interface Props {
   name: IconName;

@@ -1,6 +1,6 @@
 import { MESSAGE_TYPE_MARK_UP, MESSAGE_TYPE_NOTIFICATION } from '@/framework/constants';
 import type { ShownMessage } from '@/services/messages';
-import type { IconName } from '@/ui/icons';
+import type { IconName } from '@/ui/icons/icons';
 
 export interface MessageKind {
   messageType: string;

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { findPageByKey, findViewByKey } from '@/core/findPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   title: string;

@@ -5,11 +5,11 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView, LoadingMore, RetryBar } from '@/ui/listParts';
-import { NoDataView } from '@/ui/NoDataView';
+import { LoadErrorView, LoadingMore, RetryBar } from '@/ui/lists/listParts';
 import type { Search } from '@/ui/search/BaseSearchPage';
 import { type SearchState, search } from '@/ui/search/searchState';
+import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { SearchGroup } from './SearchGroup';
 
 interface Props extends Search {

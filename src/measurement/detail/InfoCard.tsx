@@ -4,7 +4,7 @@ import type { InfoRow } from '@/bills/detail/DetailKind';
 import { InfoLinkRow } from '@/bills/detail/InfoLinkRow';
 import { AppTheme } from '@/framework/AppTheme';
 import { Card } from '@/ui/Card';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 /** As wide as the longest label. */
 const LABEL_WIDTH = 106;

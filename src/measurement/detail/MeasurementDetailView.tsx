@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
-import { askToDelete } from '@/bills/askToDelete';
 import { Person, StepContent } from '@/bills/detail/BillProgressItem';
 import type { BodyProps, TimelineEntry } from '@/bills/detail/DetailKind';
 import { StateMark } from '@/bills/StateMark';
@@ -11,6 +10,7 @@ import type {
   MeasurementItemRecord,
   MeasurementProgressInfo,
 } from '@/core/measurementTypes';
+import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme } from '@/framework/AppTheme';
 import {
   BILL_TYPE_ITEM_DELETE,
@@ -19,8 +19,8 @@ import {
   toQcStateShow,
 } from '@/framework/billStates';
 import { isMeasurementCheckDelete } from '@/services/rights';
-import { ButtonView } from '@/ui/ButtonView';
-import { ExpandableItemView } from '@/ui/ExpandableItemView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
 import { resultOf } from '../edit/measurementRecords';
 import { askToQualify, mayQualify, qualifiedData } from '../measurementRowActions';
 import { InfoCard } from './InfoCard';

@@ -6,8 +6,8 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
 import { Card } from '@/ui/Card';
-import { Icon } from '@/ui/icons';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { Icon } from '@/ui/icons/icons';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { ResultMark } from './ResultMark';
 
 const toText = (value: unknown) =>

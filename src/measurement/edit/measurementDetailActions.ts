@@ -1,12 +1,12 @@
 import type { Dispatch } from 'redux';
-import { describeFailure, isRefused } from '@/bills/describeFailure';
-import { oneWrite } from '@/bills/oneWrite';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementBody, MeasurementInfo, MeasurementStateInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
+import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';

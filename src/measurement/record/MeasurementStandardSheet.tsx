@@ -1,9 +1,9 @@
 import { Dimensions, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { MeasurementItemDetail } from '@/api/measurement';
 import { AppTheme } from '@/framework/AppTheme';
-import { IconButton } from '@/ui/IconButton';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { IconButton } from '@/ui/buttons/IconButton';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { toStandardText } from '../judge/toStandardText';
 
 const Part = ({ title, text }: { title: string; text?: string }) => (

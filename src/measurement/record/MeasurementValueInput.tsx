@@ -3,8 +3,8 @@ import { type StyleProp, StyleSheet, Text, type TextInput, View, type ViewStyle 
 import type { Judgement } from '@/core/measurementTypes';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
-import { PlainInput } from '@/ui/PlainInput';
-import { toNumberText } from '@/ui/toNumberText';
+import { PlainInput } from '@/ui/inputs/PlainInput';
+import { toNumberText } from '@/ui/inputs/toNumberText';
 
 interface Props {
   title: string;

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
-import { toNumberText } from '@/ui/toNumberText';
+import { toNumberText } from '@/ui/inputs/toNumberText';
 
 const DELETE = '⌫';
 const SIGN = '±';

@@ -1,13 +1,13 @@
 import type { Dispatch } from 'redux';
 import type { PickedFile } from '@/api/attachment';
-import { describeFailure } from '@/bills/describeFailure';
 import { uploadPhotos } from '@/bills/detail/writeStep';
-import { oneWrite } from '@/bills/oneWrite';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure } from '@/forms/describeFailure';
+import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';

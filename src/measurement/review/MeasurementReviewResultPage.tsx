@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
-import { DescriptionField } from '@/bills/create/DescriptionField';
 import { RectificationRows } from '@/bills/create/RectificationRows';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
 import type { Judgement } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
-import { ActionButton } from '@/ui/ActionButton';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { DescriptionField } from '@/forms/DescriptionField';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { ResultMark } from '../detail/ResultMark';
 import { resultOf } from '../edit/measurementRecords';
 import { type MeasurementState, patchReview, type ReviewState } from '../measurementSlices';

@@ -1,9 +1,6 @@
 import type { Dispatch } from 'redux';
 import { checkDeadline } from '@/bills/create/checks';
-import { describeFailure, isRefused } from '@/bills/describeFailure';
 import { lastStepId } from '@/bills/detail/steps';
-import { newRepeatKey } from '@/bills/newRepeatKey';
-import { oneWrite } from '@/bills/oneWrite';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import type {
   MeasurementInfo,
@@ -14,6 +11,9 @@ import type {
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { newRepeatKey } from '@/forms/newRepeatKey';
+import { oneWrite } from '@/forms/oneWrite';
 import { STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';

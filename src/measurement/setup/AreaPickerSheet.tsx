@@ -8,9 +8,9 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { floorMappingsJobsResult } from '@/services/models/modelService';
 import { getFloorsByBuilding } from '@/services/projectBasics';
-import { ChoiceList } from '@/ui/ChoiceList';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
-import { LoadingView } from '@/ui/LoadingView';
+import { ChoiceList } from '@/ui/overlays/ChoiceList';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
+import { LoadingView } from '@/ui/states/LoadingView';
 import type { Area, ChosenFloor, Named } from '../measurementSlices';
 
 const NO_FLOORS = '未获取到楼层信息';

@@ -1,15 +1,15 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
-import { askToGiveUp } from '@/bills/askToGiveUp';
-import { isWriting } from '@/bills/oneWrite';
-import { takeBack } from '@/bills/takeBack';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { askToGiveUp } from '@/forms/askToGiveUp';
+import { isWriting } from '@/forms/oneWrite';
+import { takeBack } from '@/forms/takeBack';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import type { RelevantModel } from '@/services/bimPages';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { LoadErrorView } from '@/ui/lists/listParts';
+import { LoadingView } from '@/ui/states/LoadingView';
 import {
   type BasicInfo,
   type MeasurementState,

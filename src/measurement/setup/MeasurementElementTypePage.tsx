@@ -6,9 +6,9 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getElementTypeList } from '@/services/measurementService';
-import { ChoiceRow } from '@/ui/ChoiceList';
-import { Loaded } from '@/ui/Loaded';
-import { groupRows, type Section } from '@/ui/paging';
+import { groupRows, type Section } from '@/ui/lists/paging';
+import { ChoiceRow } from '@/ui/overlays/ChoiceList';
+import { Loaded } from '@/ui/states/Loaded';
 import type { BasicInfo, MeasurementState } from '../measurementSlices';
 import { filterMeaurementItems } from './measurementBasicInfoActions';
 

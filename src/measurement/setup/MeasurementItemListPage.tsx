@@ -6,10 +6,10 @@ import { SmallButton } from '@/bills/list/SmallButton';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { BarItems } from '@/ui/BarItems';
-import { ExpandableItemView } from '@/ui/ExpandableItemView';
-import { Icon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { BarItems } from '@/ui/bars/BarItems';
+import { Icon } from '@/ui/icons/icons';
+import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { type BasicInfo, type MeasurementState, patchBasicInfo } from '../measurementSlices';
 import { findItemGroups, type ItemGroup } from './itemGroups';
 

@@ -1,14 +1,14 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
-import { askToGiveUp } from '@/bills/askToGiveUp';
-import { takeBack } from '@/bills/takeBack';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { askToGiveUp } from '@/forms/askToGiveUp';
+import { takeBack } from '@/forms/takeBack';
 import { AppTheme } from '@/framework/AppTheme';
 import { getPartials } from '@/services/measurementService';
-import { Loaded } from '@/ui/Loaded';
-import { SelectableGridView } from '@/ui/SelectableGridView';
+import { SelectableGridView } from '@/ui/rows/SelectableGridView';
+import { Loaded } from '@/ui/states/Loaded';
 import {
   type BasicInfo,
   type MeasurementState,

@@ -1,14 +1,14 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
-import { FormFooter } from '@/bills/FormFooter';
 import type { MeasurementInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
+import { FormFooter } from '@/forms/FormFooter';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import { ActionButton } from '@/ui/ActionButton';
-import { Icon, type IconName, ModuleIcon } from '@/ui/icons';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Icon, type IconName, ModuleIcon } from '@/ui/icons/icons';
 import { saveParticipants } from '../edit/measurementDetailActions';
 import { type BasicInfo, type MeasurementState, patchBasicInfo } from '../measurementSlices';
 import { mergeParties } from './measurementBuilders';

@@ -1,13 +1,13 @@
 import type { Dispatch } from 'redux';
-import { describeFailure, isRefused } from '@/bills/describeFailure';
-import { newRepeatKey } from '@/bills/newRepeatKey';
-import { oneWrite } from '@/bills/oneWrite';
 import type { Id } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
 import type { MeasurementBody } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
+import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { newRepeatKey } from '@/forms/newRepeatKey';
+import { oneWrite } from '@/forms/oneWrite';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';

@@ -3,8 +3,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonView } from '@/ui/ButtonView';
-import { Icon } from '@/ui/icons';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { Icon } from '@/ui/icons/icons';
 import { textItem } from '../bars';
 import type { BuildingParams } from './buildings';
 

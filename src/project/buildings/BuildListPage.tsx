@@ -3,7 +3,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { addItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { PartList } from '../PartList';

@@ -1,14 +1,14 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { createFloor, deleteFloors, updateFloor } from '@/api/projectBasics';
-import { Attempt } from '@/bills/Attempt';
-import { FormPage } from '@/bills/FormPage';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Floor } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
+import { FormPage } from '@/forms/FormPage';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
-import { ButtonView } from '@/ui/ButtonView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { formBar } from '../bars';
 import { leaveWith } from '../leaveWith';
 import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';

@@ -1,14 +1,14 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { batchSaveFloor, deleteFloors } from '@/api/projectBasics';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Floor, Id } from '@/core/types';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { tempProjectTenantId } from '@/services/rights';
-import { BarItems } from '@/ui/BarItems';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';

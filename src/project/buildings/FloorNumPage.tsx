@@ -1,13 +1,13 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { createBetchFloor, type FloorCounts } from '@/api/projectBasics';
-import { FormPage } from '@/bills/FormPage';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { FormPage } from '@/forms/FormPage';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
-import { ButtonView } from '@/ui/ButtonView';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { formBar } from '../bars';
 import { INCOMPLETE, NO_NETWORK } from '../partTexts';
 import { TextRows } from '../TextRows';

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { tint } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
-import { PictureView } from '@/ui/PictureView';
+import { PictureView } from '@/ui/pictures/PictureView';
 
 interface Props {
   project: Pick<ProjectDetail, 'url' | 'objectId'>;

@@ -6,9 +6,9 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getProjectInfo, type ProjectDetail } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, tempProjectTenantId } from '@/services/rights';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LabelValueRow } from '@/ui/LabelValueRow';
-import { Loaded } from '@/ui/Loaded';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LabelValueRow } from '@/ui/rows/LabelValueRow';
+import { Loaded } from '@/ui/states/Loaded';
 import { EffectPicture } from './EffectPicture';
 import { BASIC_FIELDS, MORE_FIELDS, type ProjectField, toFieldText } from './projectFields';
 

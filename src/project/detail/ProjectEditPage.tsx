@@ -1,12 +1,12 @@
 import { Component, createRef } from 'react';
 import { Keyboard } from 'react-native';
-import { Attempt } from '@/bills/Attempt';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import { createProject, editProject, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { formBar } from '../bars';
 import { fetchProjectForm } from './fetchProjectForm';
 import { ProjectForm } from './ProjectForm';

@@ -1,12 +1,12 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormPage } from '@/bills/FormPage';
-import { InputListRow } from '@/ui/InputListRow';
-import { KLVDatePicker } from '@/ui/KLVDatePicker';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
-import { SelectRow } from '@/ui/SelectRow';
-import { SeparatorView } from '@/ui/SeparatorView';
+import { FormPage } from '@/forms/FormPage';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
+import { SeparatorView } from '@/ui/rows/SeparatorView';
 import type { Choice } from './fetchProjectForm';
 import { BASIC_FIELDS, type ProjectField, type ProjectValues, toFieldText } from './projectFields';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
-import { CardRow } from '@/ui/CardRow';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
+import { CardRow } from '@/ui/rows/CardRow';
 import { EffectPicture } from './EffectPicture';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'react';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import { platform } from '@/platform/platform';
 import {
@@ -9,10 +9,10 @@ import {
   uploadProjectsPeffectPicture,
 } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, tempProjectTenantId } from '@/services/rights';
-import { BarItems } from '@/ui/BarItems';
-import { BigImageViewer } from '@/ui/BigImageViewer';
-import { chooseFiles, type FileKind } from '@/ui/chooseFiles';
-import { showActions } from '@/ui/showActions';
+import { BarItems } from '@/ui/bars/BarItems';
+import { showActions } from '@/ui/overlays/showActions';
+import { BigImageViewer } from '@/ui/pictures/BigImageViewer';
+import { chooseFiles, type FileKind } from '@/ui/pictures/chooseFiles';
 
 interface Action {
   text: string;

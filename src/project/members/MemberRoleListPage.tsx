@@ -3,8 +3,8 @@ import { type ProjectRole, queryRoleList } from '@/api/admin';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { tempProjectTenantId } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
-import { SimpleSearchList } from '@/ui/SimpleSearchList';
+import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
+import { Loaded } from '@/ui/states/Loaded';
 import { textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 

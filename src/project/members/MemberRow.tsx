@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
-import { ModuleIcon } from '@/ui/icons';
+import { ModuleIcon } from '@/ui/icons/icons';
+import { CardRow } from '@/ui/rows/CardRow';
 
 interface Person {
   name: string;

@@ -6,9 +6,9 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
-import { SearchView } from '@/ui/SearchView';
+import { SearchView } from '@/ui/search/SearchView';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem } from '../bars';
 import { MemberRow } from './MemberRow';
 

@@ -1,9 +1,9 @@
 import type { ProjectRole } from '@/api/admin';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { InputListRow } from '@/ui/InputListRow';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectRow } from '@/ui/SelectRow';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectRow } from '@/ui/rows/SelectRow';
 import type { MemberValues } from './members';
 
 const UNTIL_THE_END = -1;

@@ -5,7 +5,7 @@ import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { addItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { PartList } from '../PartList';

@@ -6,7 +6,7 @@ import type { CoperationCorp } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
 import { loadPartnerAuthority, tempProjectTenantId } from '@/services/rights';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { addItem } from '../bars';
 import { UnitGroups } from './UnitGroups';
 

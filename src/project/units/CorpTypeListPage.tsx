@@ -1,14 +1,14 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { createCoperationCorps, type ProjectDetail, updateCoperationCorps } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { SelectableGridView } from '@/ui/SelectableGridView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { textItem } from '../bars';
 import { CORPS_TYPE_ENUM } from './unitTypes';
 

@@ -5,9 +5,9 @@ import { storage } from '@/core/storage';
 import type { Partner } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { hasPartnerModifyAllRight, tempProjectTenantId } from '@/services/rights';
-import { BarItems } from '@/ui/BarItems';
-import { Loaded } from '@/ui/Loaded';
-import { SimpleSearchList } from '@/ui/SimpleSearchList';
+import { BarItems } from '@/ui/bars/BarItems';
+import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
+import { Loaded } from '@/ui/states/Loaded';
 import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 

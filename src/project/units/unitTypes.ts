@@ -1,5 +1,5 @@
 import type { CoperationCorp } from '@/core/types';
-import { type IconName, toIconName } from '@/ui/icons';
+import { type IconName, toIconName } from '@/ui/icons/icons';
 
 /** What a company from outside can be in a project. */
 export const CORPS_TYPE_ENUM = [

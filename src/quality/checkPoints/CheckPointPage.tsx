@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import type { RowInfo } from '@/ui/listParts';
-import { PagedFlatListView } from '@/ui/PagedFlatListView';
+import type { RowInfo } from '@/ui/lists/listParts';
+import { PagedFlatListView } from '@/ui/lists/PagedFlatListView';
 import { Breadcrumb } from './Breadcrumb';
 import { CheckPoints } from './CheckPoints';
 import { type CheckPoint, type CheckPointTree, toParams } from './checkPointTree';

@@ -1,8 +1,8 @@
 import { Component, type ReactNode } from 'react';
 import { connect } from 'react-redux';
 import { storage } from '@/core/storage';
-import { LoadingView } from '@/ui/LoadingView';
-import { LoadErrorView } from '@/ui/listParts';
+import { LoadErrorView } from '@/ui/lists/listParts';
+import { LoadingView } from '@/ui/states/LoadingView';
 import { type CheckPointListState, getCheckPoints } from './checkPointList';
 import { CheckPointTree } from './checkPointTree';
 

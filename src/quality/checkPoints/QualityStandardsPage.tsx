@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { WebView } from '@/platform/WebView';
 import { getStandardsItems } from '@/services/qualityService';
-import { Loaded } from '@/ui/Loaded';
+import { Loaded } from '@/ui/states/Loaded';
 import { buildStandardsDocument } from './buildStandardsDocument';
 import type { CheckPointParams } from './checkPointTree';
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SmallButton } from '@/bills/list/SmallButton';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 interface Props {
   name: ReactNode;

@@ -2,9 +2,9 @@ import { StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { RequiredStarLabel } from '@/ui/RequiredStarLabel';
-import { SelectRow } from '@/ui/SelectRow';
-import { TagListEditor } from '@/ui/TagListEditor';
+import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
+import { SelectRow } from '@/ui/rows/SelectRow';
+import { TagListEditor } from '@/ui/rows/TagListEditor';
 import type { ChosenHazard } from '../safetyCreateData';
 
 interface Props {

@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import type { LurkingPerilItem } from '@/api/safety';
 import { AppTheme } from '@/framework/AppTheme';
 import { getSafetyLurkingPerilItem } from '@/services/safetyService';
-import { GroupTitle } from '@/ui/GroupTitle';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LoadingView } from '@/ui/LoadingView';
-import { RetryBar } from '@/ui/listParts';
+import { RetryBar } from '@/ui/lists/listParts';
+import { GroupTitle } from '@/ui/rows/GroupTitle';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LoadingView } from '@/ui/states/LoadingView';
 
 interface Props {
   route: { params: LurkingPerilItem };

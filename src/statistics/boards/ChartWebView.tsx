@@ -1,7 +1,7 @@
 import { Component } from 'react';
-import { BimWebView } from '@/ui/BimWebView';
-import { LoadingView } from '@/ui/LoadingView';
-import { type HostedPage, readPageMessage } from '@/ui/pageBridge';
+import { LoadingView } from '@/ui/states/LoadingView';
+import { BimWebView } from '@/ui/webPage/BimWebView';
+import { type HostedPage, readPageMessage } from '@/ui/webPage/pageBridge';
 import type { BoardState } from './boardState';
 import { callPage, StatisticsHelper } from './StatisticsHelper';
 

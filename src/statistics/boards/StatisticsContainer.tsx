@@ -3,7 +3,7 @@ import { connect } from 'react-redux';
 import { dispatchModuleReset } from '@/core/combine';
 import type { Navigation } from '@/core/Navigation';
 import { orientation } from '@/platform/orientation';
-import { HeaderTabs } from '@/ui/HeaderTabs';
+import { HeaderTabs } from '@/ui/bars/HeaderTabs';
 import { STATISTICS_MODULE } from './boardState';
 import { type Board, qualityBoard, safetyBoard } from './boards';
 import { StatisticsChartPage } from './StatisticsChartPage';

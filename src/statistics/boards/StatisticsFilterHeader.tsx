@@ -1,8 +1,8 @@
 import { Component, type ReactNode } from 'react';
 import { features } from '@/core/features';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { FilterBar } from '@/ui/FilterBar';
-import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filterPanels';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filters/filterPanels';
 import type { BoardFilter } from './boardActions';
 
 interface Props {

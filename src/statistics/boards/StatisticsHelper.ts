@@ -1,5 +1,5 @@
 import { openStatisticsPage } from '@/platform/statisticsPages';
-import { makeSender, toJSON } from '@/ui/pageBridge';
+import { makeSender, toJSON } from '@/ui/webPage/pageBridge';
 
 /** What the page calls to report, with the data that it has. */
 const EVENTS = ['filterByCompany', 'jumpToList', 'shareChart', 'loadData', 'fullScreen', 'closeFullScreen'];

@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from 'react';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { FilterBar } from '@/ui/FilterBar';
-import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filterPanels';
+import { FilterBar } from '@/ui/filters/FilterBar';
+import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filters/filterPanels';
 import type { DesignStatisticsState, DesignVersion } from './designStatistics';
 
 export interface DesignFilter {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ExpandableBar } from '@/ui/ExpandableBar';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
+import { ExpandableBar } from '@/ui/rows/ExpandableBar';
 
 interface Props {
   title: string;

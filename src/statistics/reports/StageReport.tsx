@@ -1,10 +1,10 @@
 import { Component, type ReactNode } from 'react';
 import { statisticPlanTasksFilter } from '@/api/plan';
 import type { Id } from '@/core/types';
-import { type BarFilter, FilterBar } from '@/ui/FilterBar';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { type BarFilter, FilterBar } from '@/ui/filters/FilterBar';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 interface StageChoice {
   id: Id;

@@ -1,6 +1,6 @@
 import { getProjectInfo, getProjectsSimple } from '@/api/projectBasics';
 import type { Building, Id, ProjectInfo, Segment } from '@/core/types';
-import { groupRows, type Section } from '@/ui/paging';
+import { groupRows, type Section } from '@/ui/lists/paging';
 
 export interface Contractor {
   contractorCode?: string;

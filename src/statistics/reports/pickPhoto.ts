@@ -1,7 +1,7 @@
 import { Keyboard } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
-import { chooseFiles } from '@/ui/chooseFiles';
-import { showActions } from '@/ui/showActions';
+import { showActions } from '@/ui/overlays/showActions';
+import { chooseFiles } from '@/ui/pictures/chooseFiles';
 
 /** One photo from the camera or the album, if the user takes one. */
 export const pickPhoto = async (): Promise<PickedFile | undefined> => {

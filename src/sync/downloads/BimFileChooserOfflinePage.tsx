@@ -7,10 +7,10 @@ import { AppTheme } from '@/framework/AppTheme';
 import { DOCTYPE_DRAWING, type DocType } from '@/framework/constants';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
-import { Icon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { Icon } from '@/ui/icons/icons';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { PackageRow } from './PackageRow';
 
 interface Params extends RouteParams {

@@ -5,11 +5,11 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { ConditionTable } from '@/services/offlineDownloads/ConditionTable';
-import { describeProblem, download } from '@/services/offlineDownloads/downloads';
-import { ButtonView } from '@/ui/ButtonView';
+import { ConditionTable } from '@/services/billDownloads/ConditionTable';
+import { describeProblem, download } from '@/services/billDownloads/downloads';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Card } from '@/ui/Card';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import {
   buildBatch,
   type Conditions,

@@ -11,9 +11,9 @@ import {
   pauseDownload,
   stateOf,
   stopDownload,
-} from '@/services/offlineDownloads/downloads';
-import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+} from '@/services/billDownloads/downloads';
+import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 
 interface Props {
   /** As the list read it; the card follows it from there. */

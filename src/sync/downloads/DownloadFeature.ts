@@ -11,7 +11,7 @@ import {
   TYPE_CODE_QUALITY_INSPECTION,
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
-import type { BatchType } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import type { BatchType } from '@/services/billDownloads/OfflineDownloadBatch';
 import {
   hasAcceptInspectionType,
   isInspectionFormBrowser,
@@ -20,7 +20,7 @@ import {
   isSafetyBrowser,
   isSafetyCheckCreate,
 } from '@/services/rights';
-import type { IconName } from '@/ui/icons';
+import type { IconName } from '@/ui/icons/icons';
 
 export interface Option {
   text: string;

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
-import { Icon, ModuleIcon } from '@/ui/icons';
+import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
+import { Icon, ModuleIcon } from '@/ui/icons/icons';
 import type { DownloadFeature } from './DownloadFeature';
 
 interface Props {

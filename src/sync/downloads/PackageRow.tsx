@@ -11,9 +11,9 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { isPackageRunning, ModelDownloader } from '@/services/models/ModelDownloader';
 import { managerOf, type PackageType } from '@/services/models/PackageProgress';
-import { CircleProgressBar } from '@/ui/CircleProgressBar';
-import { Icon } from '@/ui/icons';
-import { NotWifiOverLay } from '@/ui/NotWifiOverLay';
+import { Icon } from '@/ui/icons/icons';
+import { NotWifiOverLay } from '@/ui/offlineMode/NotWifiOverLay';
+import { CircleProgressBar } from '@/ui/states/CircleProgressBar';
 
 interface Props {
   type: PackageType;

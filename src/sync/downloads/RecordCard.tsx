@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
 import { Card } from '@/ui/Card';
 import { type DownloadFeature, STATE_NAMES } from './DownloadFeature';
 

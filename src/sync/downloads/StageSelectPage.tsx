@@ -5,11 +5,11 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { describeProblem } from '@/services/offlineDownloads/downloads';
-import { ActionSheetSelectView } from '@/ui/ActionSheetSelectView';
-import { ButtonView } from '@/ui/ButtonView';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LoadingView } from '@/ui/LoadingView';
+import { describeProblem } from '@/services/billDownloads/downloads';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LoadingView } from '@/ui/states/LoadingView';
 import { type DesignType, fetchStage, fetchVersion, type Stage } from './designStages';
 
 const TITLES: Record<string, string | undefined> = { 图纸文件: '单体图纸', 模型文件: '单体模型' };

@@ -3,10 +3,10 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { OfflineRecordsReset } from '@/services/offlineDownloads/OfflineRecordsReset';
-import { countUnsent } from '@/services/offlineDownloads/offlineStores';
-import { ActionModal } from '@/ui/ActionModal';
-import { ToCleanDialog } from '@/ui/ToCleanDialog';
+import { OfflineRecordsReset } from '@/services/billDownloads/OfflineRecordsReset';
+import { countUnsent } from '@/services/billDownloads/offlineStores';
+import { ToCleanDialog } from '@/ui/offlineMode/ToCleanDialog';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 const reset = async (navigation: Navigation, withUnsent = false) => {
   Toast.loading('清除中');

@@ -1,7 +1,7 @@
 import type { InventoryFilter } from '@/core/billTypes';
 import { DateUtil } from '@/core/DateUtil';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
-import type { OfflineDownloadBatch } from '@/services/offlineDownloads/OfflineDownloadBatch';
+import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
 import { type DownloadFeature, type Option, SOURCES } from './DownloadFeature';
 
 const DAY_MS = 86_400_000;

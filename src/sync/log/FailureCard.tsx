@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { askToDelete } from '@/bills/askToDelete';
+import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { giveUp, hasDetail, openFailedBill } from './failedBills';
 import { SyncRow } from './SyncRow';
 

@@ -2,7 +2,7 @@ import { Component, type ReactElement } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { SyncRecordTable, type SyncState, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 
 interface Props {
   state: SyncState;

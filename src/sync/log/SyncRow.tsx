@@ -5,7 +5,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { Card } from '@/ui/Card';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 
 const ICONS: Record<string, IconName | undefined> = {
   Security: 'icon_downloading_equipment',

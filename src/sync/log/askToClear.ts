@@ -1,7 +1,7 @@
 import { Toast } from '@/framework/Toast';
 import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { ActionModal } from '@/ui/ActionModal';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** What has not reached the server stays in the log, which is all that brings it there. */
 const clear = async () => {

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { BarItems } from '../BarItems';
+import { BarItems } from '../bars/BarItems';
 import { buttonSamples } from './buttonSamples';
 import { dialogSamples } from './dialogSamples';
 import { formSamples } from './formSamples';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { QuickSelectListView } from '../QuickSelectListView';
+import { QuickSelectListView } from '../lists/QuickSelectListView';
 
 const families = '赵钱孙李周吴郑王冯陈褚卫蒋沈韩杨朱秦尤许何吕施张孔曹严华金魏陶姜';
 const names = [...families].flatMap(family => ['伟', '芳', '娜', '敏'].map(name => family + name));

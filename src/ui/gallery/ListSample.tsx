@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { DateGroupHeaderView } from '../DateGroupHeaderView';
-import { PagedDataListBase } from '../PagedDataListBase';
+import { DateGroupHeaderView } from '../lists/DateGroupHeaderView';
+import { PagedDataListBase } from '../lists/PagedDataListBase';
 
 const ROWS = 5000;
 const DAY_SIZE = 7;

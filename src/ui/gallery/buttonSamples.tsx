@@ -1,13 +1,13 @@
 import { View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '../ActionButton';
-import { ButtonView } from '../ButtonView';
-import { CircleProgressBar } from '../CircleProgressBar';
-import { StatusActionButton } from '../StatusActionButton';
-import { TextInputImage } from '../TextInputImage';
-import { TextInputNormal } from '../TextInputNormal';
-import { TextInputPassword } from '../TextInputPassword';
-import { UploadingView } from '../UploadingView';
+import { ActionButton } from '../buttons/ActionButton';
+import { ButtonView } from '../buttons/ButtonView';
+import { StatusActionButton } from '../buttons/StatusActionButton';
+import { TextInputImage } from '../inputs/TextInputImage';
+import { TextInputNormal } from '../inputs/TextInputNormal';
+import { TextInputPassword } from '../inputs/TextInputPassword';
+import { UploadingView } from '../pictures/UploadingView';
+import { CircleProgressBar } from '../states/CircleProgressBar';
 
 const nothing = () => undefined;
 const { primaryColor, thirdTextColor } = AppTheme;

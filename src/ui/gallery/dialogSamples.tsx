@@ -1,15 +1,15 @@
 import { Text, View } from 'react-native';
 import { Toast } from '@/framework/Toast';
-import { ActionInputModal } from '../ActionInputModal';
-import { ActionModal } from '../ActionModal';
-import { FilterPaneView } from '../FilterPaneView';
-import { KLVActionSheet } from '../KLVActionSheet';
-import { KLVGrid } from '../KLVGrid';
-import { KLVListRow } from '../KLVListRow';
-import { ToOfflineOverLay, ToOnlineOverLay } from '../modeOverLays';
-import { NotWifiOverLay } from '../NotWifiOverLay';
-import { SelectActionSheet } from '../SelectActionSheet';
-import { ToCleanDialog } from '../ToCleanDialog';
+import { FilterPaneView } from '../filters/FilterPaneView';
+import { KLVGrid } from '../lists/KLVGrid';
+import { ToOfflineOverLay, ToOnlineOverLay } from '../offlineMode/modeOverLays';
+import { NotWifiOverLay } from '../offlineMode/NotWifiOverLay';
+import { ToCleanDialog } from '../offlineMode/ToCleanDialog';
+import { ActionInputModal } from '../overlays/ActionInputModal';
+import { ActionModal } from '../overlays/ActionModal';
+import { KLVActionSheet } from '../overlays/KLVActionSheet';
+import { SelectActionSheet } from '../overlays/SelectActionSheet';
+import { KLVListRow } from '../rows/KLVListRow';
 
 const tell = (text: unknown) => Toast.info(String(text));
 

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { Toast } from '@/framework/Toast';
-import { ActionSheetSelectRow } from '../ActionSheetSelectRow';
-import { FormFieldKit } from '../FormFieldKit';
-import { ImageChooserView } from '../ImageChooserView';
-import { KLVListRow } from '../KLVListRow';
-import { RequiredStarLabel } from '../RequiredStarLabel';
-import { SelectRow } from '../SelectRow';
-import { TagListEditor } from '../TagListEditor';
+import { ImageChooserView } from '../pictures/ImageChooserView';
+import { ActionSheetSelectRow } from '../rows/ActionSheetSelectRow';
+import { FormFieldKit } from '../rows/FormFieldKit';
+import { KLVListRow } from '../rows/KLVListRow';
+import { RequiredStarLabel } from '../rows/RequiredStarLabel';
+import { SelectRow } from '../rows/SelectRow';
+import { TagListEditor } from '../rows/TagListEditor';
 
 const nothing = () => undefined;
 const segments = [{ name: '一标段' }, { name: '二标段' }];

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName, ModuleIcon } from '../icons';
-import { iconTable } from '../iconTable';
+import { Icon, type IconName, ModuleIcon } from '../icons/icons';
+import { iconTable } from '../icons/iconTable';
 
 const names = Object.keys(iconTable) as IconName[];
 const isModule = (name: IconName) =>

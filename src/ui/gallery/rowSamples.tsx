@@ -1,14 +1,14 @@
 import { Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionSheetSelectView } from '../ActionSheetSelectView';
-import { DateGroupHeaderView } from '../DateGroupHeaderView';
-import { ExpandableBar } from '../ExpandableBar';
-import { ExpandableItemView } from '../ExpandableItemView';
-import { InputListRow } from '../InputListRow';
-import { KLVDatePicker } from '../KLVDatePicker';
-import { KLVListRow } from '../KLVListRow';
-import { NetImagesView } from '../NetImagesView';
-import { SelectableGridView } from '../SelectableGridView';
+import { DateGroupHeaderView } from '../lists/DateGroupHeaderView';
+import { NetImagesView } from '../pictures/NetImagesView';
+import { ActionSheetSelectView } from '../rows/ActionSheetSelectView';
+import { ExpandableBar } from '../rows/ExpandableBar';
+import { ExpandableItemView } from '../rows/ExpandableItemView';
+import { InputListRow } from '../rows/InputListRow';
+import { KLVDatePicker } from '../rows/KLVDatePicker';
+import { KLVListRow } from '../rows/KLVListRow';
+import { SelectableGridView } from '../rows/SelectableGridView';
 
 const nothing = () => undefined;
 const stages = [{ name: '方案阶段' }, { name: '施工图阶段' }];

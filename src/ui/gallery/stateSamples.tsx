@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { LoadingView } from '../LoadingView';
-import { NoDataView } from '../NoDataView';
+import { LoadingView } from '../states/LoadingView';
+import { NoDataView } from '../states/NoDataView';
 
 export const stateSamples = () => (
   <View>

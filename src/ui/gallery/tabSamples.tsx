@@ -1,10 +1,10 @@
 import { Component } from 'react';
 import { Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVTabBar } from '../KLVTabBar';
-import { SegmentedTabView } from '../SegmentedTabView';
-import { TabBarIcon } from '../TabBarIcon';
-import { TabCreateButton } from '../TabCreateButton';
+import { KLVTabBar } from '../bars/KLVTabBar';
+import { SegmentedTabView } from '../bars/SegmentedTabView';
+import { TabBarIcon } from '../bars/TabBarIcon';
+import { TabCreateButton } from '../bars/TabCreateButton';
 
 const titles = ['全部', '待跟进', '待提交', '已关闭'];
 

@@ -1,9 +1,9 @@
 import { Component, createRef } from 'react';
 import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { IconButton } from '../IconButton';
-import { Icon } from '../icons';
-import { PlainInput } from '../PlainInput';
+import { IconButton } from '../buttons/IconButton';
+import { Icon } from '../icons/icons';
+import { PlainInput } from '../inputs/PlainInput';
 
 interface Props {
   text: string;

@@ -5,7 +5,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { orientation } from '@/platform/orientation';
 import { WebView } from '@/platform/WebView';
-import { ButtonView } from '../ButtonView';
+import { ButtonView } from '../buttons/ButtonView';
 import { signaturePage } from './signaturePage';
 
 const readMessage = (text: string): { action?: string; data?: string } => {

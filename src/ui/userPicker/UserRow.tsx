@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '../CardRow';
-import { Icon } from '../icons';
+import { Icon } from '../icons/icons';
+import { CardRow } from '../rows/CardRow';
 import type { PickedUser } from './memberLists';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '../icons';
+import { Icon } from '../icons/icons';
 import type { UnitEntry } from './memberLists';
 
 interface Props {

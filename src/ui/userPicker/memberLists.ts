@@ -1,7 +1,7 @@
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, CoperationRole, MembershipId } from '@/core/types';
-import type { Section } from '../paging';
+import type { Section } from '../lists/paging';
 
 /** A member as the picker hands it over; the user's own entry of the flat list has no unit. */
 export interface PickedUser extends Partial<CoperationRole> {

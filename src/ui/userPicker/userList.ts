@@ -2,7 +2,7 @@ import type { Dispatch } from 'redux';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { getCoperationCorpsList } from '@/services/projectBasics';
-import type { Section } from '../paging';
+import type { Section } from '../lists/paging';
 import { buildMemberLists, type ListOptions, type MemberItem, type MemberLists } from './memberLists';
 
 const DEFAULT_TYPES = ['JSDW', 'SJDW', 'JLDW', 'SGDW', 'NBDW'];

@@ -1,4 +1,4 @@
-import { readPageMessage } from '@/ui/pageBridge';
+import { readPageMessage } from '@/ui/webPage/pageBridge';
 
 /** Where a record stands on a model: the view it was picked in, and the point. */
 export interface MarkerInfo {

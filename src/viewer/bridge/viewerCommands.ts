@@ -1,5 +1,5 @@
 import type { Id } from '@/core/types';
-import { type HostedPage, toJSON } from '@/ui/pageBridge';
+import { type HostedPage, toJSON } from '@/ui/webPage/pageBridge';
 import { type DrawingPosition, type MarkerInfo, parseData } from './BridgeMessage';
 
 /** The web view of a preview. */

@@ -3,7 +3,7 @@ import { BASE_URL, VIZMORA_URL } from '@/core/config';
 import { features } from '@/core/features';
 import { platform } from '@/platform/platform';
 import { openViewerPage } from '@/platform/viewerPage';
-import { makeSender, toJSON } from '@/ui/pageBridge';
+import { makeSender, toJSON } from '@/ui/webPage/pageBridge';
 
 interface PageSettings {
   viewToken?: string;

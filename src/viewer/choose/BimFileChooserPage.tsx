@@ -3,11 +3,11 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { DOCTYPE_MODEL, type DocType } from '@/framework/constants';
 import type { RelevantData } from '@/services/bimPages';
-import { FilterView } from '@/ui/FilterView';
-import { type FilterGroup, type FilterInfo, flipItem } from '@/ui/filterGroups';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
-import { SimpleSearchList } from '@/ui/SimpleSearchList';
+import { FilterView } from '@/ui/filters/FilterView';
+import { type FilterGroup, type FilterInfo, flipItem } from '@/ui/filters/filterGroups';
+import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { BimFileRow } from './BimFileRow';
 import {
   type BimFile,

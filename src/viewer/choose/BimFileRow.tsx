@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
+import { CardRow } from '@/ui/rows/CardRow';
 import { BimFileThumbnail } from './BimFileThumbnail';
 import type { BimFile } from './bimFiles';
 

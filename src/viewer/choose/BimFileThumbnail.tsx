@@ -3,7 +3,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { DirManager } from '@/offline/DirManager';
 import { files } from '@/platform/files';
 import { getThumbnailUrl } from '@/services/documents/docsRootService';
-import { PictureView } from '@/ui/PictureView';
+import { PictureView } from '@/ui/pictures/PictureView';
 import type { BimFile } from './bimFiles';
 
 interface Props {

@@ -9,7 +9,7 @@ import { getPmbasicSpecialty } from '@/services/dictionaries';
 import { getBimFileAll } from '@/services/documents/docsListService';
 import { getDocsVersionLastReleased } from '@/services/documents/docsRootService';
 import { getPmbasicBuildings } from '@/services/projectBasics';
-import type { FilterGroup, FilterItem } from '@/ui/filterGroups';
+import type { FilterGroup, FilterItem } from '@/ui/filters/filterGroups';
 
 /** A model or drawing of the project, with names for what the server tells by id. */
 export type BimFile = Pick<

@@ -1,9 +1,9 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ExpandableItemView } from '@/ui/ExpandableItemView';
-import { LoadingView } from '@/ui/LoadingView';
-import { NoDataView } from '@/ui/NoDataView';
+import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
+import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import type { AttributeGroup } from '../bridge/BridgeMessage';
 import { PanelTitle } from '../trees/PanelTitle';
 

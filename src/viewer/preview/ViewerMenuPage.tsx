@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 
 /** The tools of the model's page, by its own names for them. */
 const TOOLS = [

@@ -1,4 +1,4 @@
-import { toJSON } from '@/ui/pageBridge';
+import { toJSON } from '@/ui/webPage/pageBridge';
 import { parseData } from '../bridge/BridgeMessage';
 
 /** What was drawn on a page, and where the page stood then. */

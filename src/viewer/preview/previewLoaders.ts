@@ -1,7 +1,7 @@
 import { BASE_UPLOAD_URL, BIZ_URL } from '@/core/config';
 import { getSignedURL, getViewCode } from '@/services/documents/docsRootService';
 import { getIntegrationToken } from '@/services/models/modelService';
-import { toJSON } from '@/ui/pageBridge';
+import { toJSON } from '@/ui/webPage/pageBridge';
 import { viewerPageLoader } from '../bridge/viewerPageLoader';
 import { drawingLoader, modelLoader } from './fileLoaders';
 import { fitOfficePage, markOffice, markPdf } from './markupScripts';

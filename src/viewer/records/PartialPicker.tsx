@@ -4,8 +4,8 @@ import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { AppTheme } from '@/framework/AppTheme';
 import { getPartials } from '@/services/measurementService';
-import { Icon } from '@/ui/icons';
-import { LoadingView } from '@/ui/LoadingView';
+import { Icon } from '@/ui/icons/icons';
+import { LoadingView } from '@/ui/states/LoadingView';
 import { ModelPannel } from '../preview/ModelPannel';
 import { PanelTitle } from '../trees/PanelTitle';
 

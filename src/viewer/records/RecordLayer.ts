@@ -10,7 +10,7 @@ import { getMeasurementInventoryDrawingPositions } from '@/services/measurementS
 import { getModelHistoryElementProperty } from '@/services/models/modelService';
 import { getBluePrintDots, getElements } from '@/services/qualityService';
 import { getSafetyBluePrintDots, getSafetyElements } from '@/services/safetyService';
-import { showActions } from '@/ui/showActions';
+import { showActions } from '@/ui/overlays/showActions';
 import { viewerCommands } from '../bridge/viewerCommands';
 import { findDotActions } from './findDotActions';
 import { drawingDots, placeOnModel, type RecordDot } from './recordDots';

@@ -4,7 +4,7 @@ import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
 import type { FoundFile } from '@/services/bimPages';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { PreviewComponent } from '../preview/PreviewComponent';
 import { PREVIEW_TYPES, type PreviewType } from '../preview/PreviewRequest';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
-import { BarItems } from '@/ui/BarItems';
+import { BarItems } from '@/ui/bars/BarItems';
 
 interface Changes {
   onChangeFile?(): void;

@@ -5,11 +5,11 @@ import type { Id } from '@/core/billTypes';
 import { SearchHistory, type SearchType } from '@/core/SearchHistory';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { PageType } from '@/services/bimPages';
-import { listTuning } from '@/ui/listParts';
-import { NoDataView } from '@/ui/NoDataView';
-import { SeparatorView } from '@/ui/SeparatorView';
+import { listTuning } from '@/ui/lists/listParts';
+import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { BaseSearchPage, type SearchPageProps } from '@/ui/search/BaseSearchPage';
 import { type SearchState, searchBimFile, searchBimFileReset } from '@/ui/search/searchState';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { BimFileThumbnail } from '../choose/BimFileThumbnail';
 import type { BimFile } from '../choose/bimFiles';
 

@@ -1,7 +1,7 @@
 import { Component, createRef } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
-import { Icon } from '@/ui/icons';
-import { NoDataView } from '@/ui/NoDataView';
+import { Icon } from '@/ui/icons/icons';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { getMapOpenStatus, type OpenKey, type TreeKeyMap } from './modelTreeKeyMap';
 import type { TreeBuilder } from './TreeBuilder';
 import { FolderIcon, rowStyles } from './treeRowParts';

@@ -5,7 +5,7 @@ import {
   type IntegrationTreeData,
   ModelPannelTreeData,
 } from '@/services/models/ModelPannelTreeData';
-import type { Sheet } from '@/ui/SegmentedTabView';
+import type { Sheet } from '@/ui/bars/SegmentedTabView';
 import { ModelPannel } from '../preview/ModelPannel';
 import { renderAreas, toDrawingRow } from './areaList';
 import { GroupList } from './GroupList';

@@ -6,7 +6,7 @@ import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { getDocsFilesMeta } from '@/services/documents/docsListService';
 import { ModelPannelTreeData, type ModelTreeData } from '@/services/models/ModelPannelTreeData';
-import type { Sheet } from '@/ui/SegmentedTabView';
+import type { Sheet } from '@/ui/bars/SegmentedTabView';
 import { ModelPannel } from '../preview/ModelPannel';
 import type { PreviewRequest } from '../preview/PreviewRequest';
 import { renderAreas, toDrawingRow } from './areaList';

@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet } from 'react-native';
-import { LoadingView } from '@/ui/LoadingView';
-import { SegmentedTabView, type Sheet } from '@/ui/SegmentedTabView';
+import { SegmentedTabView, type Sheet } from '@/ui/bars/SegmentedTabView';
+import { LoadingView } from '@/ui/states/LoadingView';
 import { PanelTitle } from './PanelTitle';
 import type { TreeBuilder } from './TreeBuilder';
 

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import { ModelPannel } from '../preview/ModelPannel';
 
 /** The head of what stands in the panel beside a model, with the way out. */

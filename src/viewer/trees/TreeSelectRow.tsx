@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName } from '@/ui/icons';
+import { Icon, type IconName } from '@/ui/icons/icons';
 import type { Share } from './modelTreeKeyMap';
 import { FolderIcon, rowStyles } from './treeRowParts';
 

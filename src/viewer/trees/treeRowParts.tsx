@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 export const FolderIcon = ({ isOpen }: { isOpen: boolean }) => (
   <Icon name={isOpen ? 'icon_modeltree_folder_open' : 'icon_modeltree_folder_close'} size={16} />

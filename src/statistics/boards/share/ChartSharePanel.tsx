@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { KLVGrid } from '@/ui/KLVGrid';
-import type { GridItem } from '@/ui/KLVGridItem';
-import { SheetCloseBar } from '@/ui/SheetCloseBar';
+import { KLVGrid } from '@/ui/lists/KLVGrid';
+import type { GridItem } from '@/ui/lists/KLVGridItem';
+import { SheetCloseBar } from '@/ui/overlays/SheetCloseBar';
 import type { ChartImage } from './saveChartImage';
 
 export interface ShareTarget extends GridItem {

@@ -3,7 +3,7 @@ import { album } from '@/platform/album';
 import { files } from '@/platform/files';
 import { openFile } from '@/platform/openFile';
 import { platform } from '@/platform/platform';
-import { KLVActionSheet } from '@/ui/KLVActionSheet';
+import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { ChartSharePanel, type ShareTarget } from './ChartSharePanel';
 import { type ChartImage, saveChartImage } from './saveChartImage';
 

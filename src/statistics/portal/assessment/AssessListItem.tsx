@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 import type { PlacedSegment, ProjectCompletion, SegmentCompletion } from './assessState';
 import { RateCard, RateFigure } from './RateCard';
 

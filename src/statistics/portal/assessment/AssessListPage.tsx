@@ -3,7 +3,7 @@ import type { PlanFilter } from '@/api/plan';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import type { PlacedSegment } from './assessState';
 import { CompletionRateCard } from './CompletionRateCard';
 

@@ -5,9 +5,9 @@ import type { PlanFilter } from '@/api/plan';
 import { dispatchModuleReset } from '@/core/combine';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { RetryBar } from '@/ui/listParts';
-import { PagedFlatListView } from '@/ui/PagedFlatListView';
-import { SegmentedTabView } from '@/ui/SegmentedTabView';
+import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
+import { RetryBar } from '@/ui/lists/listParts';
+import { PagedFlatListView } from '@/ui/lists/PagedFlatListView';
 import { EnterpriseFilterHeader, startFilter } from '../filter/EnterpriseFilterHeader';
 import { AssessListItem } from './AssessListItem';
 import {

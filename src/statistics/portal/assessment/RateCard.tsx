@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Card } from '@/ui/Card';
-import { ExpandableBar } from '@/ui/ExpandableBar';
+import { ExpandableBar } from '@/ui/rows/ExpandableBar';
 
 /** How much of a plan was done. */
 export const RateFigure = ({ rate }: { rate?: number }) => (

@@ -1,9 +1,9 @@
 import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { getAllBuildNotes, getProjectCompleteTime } from '@/api/plan';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getModuleAuthTargets } from '@/services/rights';
 import { BuildNodeList } from './BuildNodeList';

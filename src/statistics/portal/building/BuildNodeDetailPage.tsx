@@ -1,12 +1,12 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BuildingPlanNode } from '@/api/plan';
-import { FormFooter } from '@/bills/FormFooter';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
+import { FormFooter } from '@/forms/FormFooter';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '@/ui/ActionButton';
-import { ButtonView } from '@/ui/ButtonView';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { NodeHead, SiteReportView } from '../nodes/NodeBlocks';
 import { NodeTag } from '../nodes/NodeTag';
 import { RESULT_MARKS } from '../nodes/nodeStates';

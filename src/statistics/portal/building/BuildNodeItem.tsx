@@ -1,7 +1,7 @@
 import type { BuildingPlanNode } from '@/api/plan';
 import { CardBar } from '@/bills/list/CardFrame';
-import type { Write } from '@/bills/write';
 import { storage } from '@/core/storage';
+import type { Write } from '@/forms/write';
 import { CompleteButton } from '../nodes/CompleteButton';
 import { NodeCard } from '../nodes/NodeCard';
 import { NodeTag } from '../nodes/NodeTag';

@@ -1,10 +1,10 @@
 import { Component, createRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BuildingPlanNode } from '@/api/plan';
-import type { Write } from '@/bills/write';
 import { isSameId } from '@/core/isSameId';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
-import type { PageContent } from '@/ui/paging';
+import type { Write } from '@/forms/write';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import type { PageContent } from '@/ui/lists/paging';
 import { listByBuilding, nameBuilding } from '../nodes/nodeGroups';
 import { TitledSection } from '../nodes/TitledSection';
 import { BuildNodeItem } from './BuildNodeItem';

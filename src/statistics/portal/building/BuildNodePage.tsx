@@ -1,5 +1,5 @@
 import { getBuildNodes } from '@/api/plan';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { pendingUntil } from '@/services/planNodes/pendingNodes';
 import { BuildNodeList } from './BuildNodeList';
 import { getAllCompanyAndPersons, getBuildContractorCode, getProjectSegments } from './contractors';

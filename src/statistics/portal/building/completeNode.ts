@@ -1,8 +1,8 @@
 import { type BuildingPlanNode, updateBuildNode } from '@/api/plan';
-import type { Write } from '@/bills/write';
+import type { Write } from '@/forms/write';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { sendChange } from '../nodes/sendChange';
 
 const sendDay = async (node: BuildingPlanNode, day: Date): Promise<BuildingPlanNode> => {

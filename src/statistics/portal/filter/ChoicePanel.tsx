@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '@/ui/ActionButton';
-import { SelectableGridView } from '@/ui/SelectableGridView';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { type ChoiceGroup, type Choices, flipChoice } from './choices';
 
 interface Props {

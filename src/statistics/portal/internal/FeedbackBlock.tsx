@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { NodeFeedback } from '@/api/plan';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 
 /** Why a step is not finished. */
 export const REASONS: { code: NodeFeedback['reason']; name: string }[] = [

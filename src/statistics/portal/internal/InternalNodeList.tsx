@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { getInternalNodes, type InternalNode, type InternalNodeFilter } from '@/api/plan';
 import type { UpdateDataState } from '@/core/updateData';
-import { PagedDataListBase } from '@/ui/PagedDataListBase';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { nameSegment } from '../nodes/nodeGroups';
 import { TitledSection } from '../nodes/TitledSection';
 

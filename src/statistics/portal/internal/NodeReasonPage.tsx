@@ -1,19 +1,19 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, Text } from 'react-native';
 import { type InternalNode, type NodeFeedback, nodeFeedback } from '@/api/plan';
-import { DescriptionField } from '@/bills/create/DescriptionField';
-import { FormPage } from '@/bills/FormPage';
-import { LeaveGuard } from '@/bills/LeaveGuard';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
+import { DescriptionField } from '@/forms/DescriptionField';
+import { FormPage } from '@/forms/FormPage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
-import { BarItems } from '@/ui/BarItems';
-import { ChoiceRow } from '@/ui/ChoiceList';
-import { KLVDatePicker } from '@/ui/KLVDatePicker';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { BarItems } from '@/ui/bars/BarItems';
+import { ChoiceRow } from '@/ui/overlays/ChoiceList';
+import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { sendChange } from '../nodes/sendChange';
 import { FeedbackBlock, REASONS } from './FeedbackBlock';
 

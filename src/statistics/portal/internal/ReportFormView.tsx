@@ -6,8 +6,8 @@ import {
   statisticPlanTasksResponsibleDepts,
 } from '@/api/plan';
 import { toPeriod } from '@/api/toPeriod';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { EnterpriseFilterHeader, type NodeReportFilter } from '../filter/EnterpriseFilterHeader';
 import { NodeRow } from '../nodes/NodeRow';
 import { REPORT_MARKS } from '../nodes/nodeStates';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 
 /** Ends a step, on its card. */
 export const CompleteButton = ({ onPress }: { onPress(): void }) => (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import type { PlanNode } from '@/api/plan';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { NodeDates, NodeTitle } from './NodeLines';
 import { OnlineImageView } from './OnlineImageView';
 

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { PlanNode } from '@/api/plan';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons/icons';
 
 /** The name of a step, and behind it what became of it. */
 export const NodeTitle = ({ name, children }: { name: string; children?: ReactNode }) => (

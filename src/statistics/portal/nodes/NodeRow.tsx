@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InternalNode } from '@/api/plan';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { CardRow } from '@/ui/CardRow';
+import { CardRow } from '@/ui/rows/CardRow';
 import { NodeTitle } from './NodeLines';
 import { NodeTag } from './NodeTag';
 import type { NodeMarks } from './nodeStates';

@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { getBimFileUrlThumbnail } from '@/api/attachment';
-import type { IconName } from '@/ui/icons';
-import { PictureView } from '@/ui/PictureView';
+import type { IconName } from '@/ui/icons/icons';
+import { PictureView } from '@/ui/pictures/PictureView';
 
 interface Props {
   objectId?: string | null;

@@ -1,6 +1,6 @@
 import type { BuildingPlanNode, PlanNode } from '@/api/plan';
 import { isSameId } from '@/core/isSameId';
-import { groupRows } from '@/ui/paging';
+import { groupRows } from '@/ui/lists/paging';
 
 const join = (node: PlanNode, ...places: (string | undefined)[]) =>
   [...(node.projectName ? [node.projectName] : []), ...places.map(place => place ?? '')].join('_');

@@ -1,4 +1,4 @@
-import type { Write } from '@/bills/write';
+import type { Write } from '@/forms/write';
 import { requireNetwork } from '@/services/requireNetwork';
 
 /** Sends what was done at a step of a plan. */

@@ -1,17 +1,17 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
-import { DescriptionField } from '@/bills/create/DescriptionField';
-import { LeaveGuard } from '@/bills/LeaveGuard';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
+import { DescriptionField } from '@/forms/DescriptionField';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { BarItems } from '@/ui/BarItems';
-import { ImageChooserView } from '@/ui/ImageChooserView';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { NetImagesView } from '@/ui/NetImagesView';
+import { BarItems } from '@/ui/bars/BarItems';
+import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
+import { NetImagesView } from '@/ui/pictures/NetImagesView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { sendChange } from './sendChange';
 
 interface SiteReport {

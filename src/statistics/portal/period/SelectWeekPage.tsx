@@ -3,10 +3,10 @@ import { Pressable, SectionList, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
-import { BarItems } from '@/ui/BarItems';
-import type { Period } from '@/ui/filterGroups';
-import { Icon } from '@/ui/icons';
-import { PeriodFields } from '@/ui/PeriodFields';
+import { BarItems } from '@/ui/bars/BarItems';
+import type { Period } from '@/ui/filters/filterGroups';
+import { Icon } from '@/ui/icons/icons';
+import { PeriodFields } from '@/ui/rows/PeriodFields';
 import { chooseDays, chooseWeek, listMonths, type PeriodChoice, type WeekItem } from './weeks';
 
 const MONTHS_AT_ONCE = 4;

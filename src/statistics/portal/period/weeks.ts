@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import type { Period } from '@/ui/filterGroups';
+import type { Period } from '@/ui/filters/filterGroups';
 
 const DAY = 'YYYY-MM-DD';
 const SATURDAY = 6;

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon } from '@/ui/icons';
-import { PictureView } from '@/ui/PictureView';
-import { type PictureFile, thumbnailSources } from '@/ui/pictureSources';
+import { Icon } from '@/ui/icons/icons';
+import { PictureView } from '@/ui/pictures/PictureView';
+import { type PictureFile, thumbnailSources } from '@/ui/pictures/pictureSources';
 
 interface Props {
   file?: PictureFile;

@@ -1,5 +1,5 @@
 import { ScrollView, Text, View } from 'react-native';
-import { NoDataView } from '@/ui/NoDataView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { AreaFigures, figureStyles } from './AreaFigures';
 import type { OperationRow } from './OperationRow';
 

@@ -4,10 +4,10 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LabelValueRow } from '@/ui/LabelValueRow';
-import { Loaded } from '@/ui/Loaded';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LabelValueRow } from '@/ui/rows/LabelValueRow';
+import { Loaded } from '@/ui/states/Loaded';
 import type { Contractor, Stage } from '../loadStages';
 import { type BuildInfo, loadBuildInfo } from './buildInfo';
 

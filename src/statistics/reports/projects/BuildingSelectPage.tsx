@@ -3,9 +3,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { NoDataView } from '@/ui/NoDataView';
-import { SelectableGridView } from '@/ui/SelectableGridView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { SelectableGridView } from '@/ui/rows/SelectableGridView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import type { Stage, StageSegment } from '../loadStages';
 
 interface Props {

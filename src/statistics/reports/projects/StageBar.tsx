@@ -4,8 +4,8 @@ import { getProjectInfo } from '@/api/projectBasics';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Loaded } from '@/ui/Loaded';
-import { StatusActionButton } from '@/ui/StatusActionButton';
+import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { Loaded } from '@/ui/states/Loaded';
 import { FoldingBar } from '../FoldingBar';
 import type { Stage, StageSegment } from '../loadStages';
 

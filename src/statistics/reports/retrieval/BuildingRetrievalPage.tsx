@@ -1,16 +1,16 @@
 import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { ButtonRow } from '@/ui/ButtonRow';
-import { ButtonView } from '@/ui/ButtonView';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { PeriodFields } from '@/ui/PeriodFields';
-import { SelectActionSheet } from '@/ui/SelectActionSheet';
+import { ButtonRow } from '@/ui/buttons/ButtonRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { PeriodFields } from '@/ui/rows/PeriodFields';
 import { type ConditionLists, getAllConditions } from './buildingRetrievalActions';
 import { ListConditionRow, RangeConditionRow } from './ConditionRows';
 import {

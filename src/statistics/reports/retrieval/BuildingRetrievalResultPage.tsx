@@ -1,13 +1,13 @@
 import { Component } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { parseErrorRespose } from '@/bills/parseErrorRespose';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { parseErrorRespose } from '@/forms/parseErrorRespose';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, ModuleIcon } from '@/ui/icons';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { Loaded } from '@/ui/Loaded';
-import { NoDataView } from '@/ui/NoDataView';
+import { Icon, ModuleIcon } from '@/ui/icons/icons';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { Loaded } from '@/ui/states/Loaded';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { FoldingBar } from '../FoldingBar';
 import { type RetrievedBuilding, searchBuildings } from './buildingRetrievalActions';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { PlainInput } from '@/ui/PlainInput';
-import { SelectRow } from '@/ui/SelectRow';
-import { TagListEditor } from '@/ui/TagListEditor';
+import { PlainInput } from '@/ui/inputs/PlainInput';
+import { SelectRow } from '@/ui/rows/SelectRow';
+import { TagListEditor } from '@/ui/rows/TagListEditor';
 import type { ConditionOption } from './conditions';
 
 interface ListRowProps {

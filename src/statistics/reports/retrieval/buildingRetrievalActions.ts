@@ -7,7 +7,7 @@ import {
 import * as plan from '@/api/plan';
 import type { Answer } from '@/core/http';
 import type { Building, DictItem, Id } from '@/core/types';
-import { groupRows } from '@/ui/paging';
+import { groupRows } from '@/ui/lists/paging';
 import { type Contractor, groupByProject, loadStages, type Stage } from '../loadStages';
 import type { ConditionOption, ListName } from './conditions';
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/types';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import type { Period } from '@/ui/filterGroups';
+import type { Period } from '@/ui/filters/filterGroups';
 
 /** Something to choose, under the text that the form shows for it. */
 export interface ConditionOption {

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
-import { type Write, write } from '@/bills/write';
+import { type Write, write } from '@/forms/write';
 import { AppTheme } from '@/framework/AppTheme';
-import { AddPhotoTile, TILE_SIZE } from '@/ui/PhotoTile';
-import { PictureView } from '@/ui/PictureView';
-import { thumbnailSources } from '@/ui/pictureSources';
+import { AddPhotoTile, TILE_SIZE } from '@/ui/pictures/PhotoTile';
+import { PictureView } from '@/ui/pictures/PictureView';
+import { thumbnailSources } from '@/ui/pictures/pictureSources';
 import { pickPhoto } from '../pickPhoto';
 import { nameSegment, ReportFillSection } from './ReportFillSection';
 import { WeeklySectionFrame } from './WeeklySectionFrame';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ExpandableBar } from '@/ui/ExpandableBar';
-import { KLVListRow } from '@/ui/KLVListRow';
+import { ExpandableBar } from '@/ui/rows/ExpandableBar';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
 
 interface Props {
   title: string;

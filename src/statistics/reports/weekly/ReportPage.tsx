@@ -1,19 +1,19 @@
 import { Component } from 'react';
 import { StyleSheet } from 'react-native';
 import { reportCommit } from '@/api/plan';
-import { Attempt } from '@/bills/Attempt';
-import { DescriptionField } from '@/bills/create/DescriptionField';
-import { FormFooter } from '@/bills/FormFooter';
-import { FormPage } from '@/bills/FormPage';
-import { LeaveGuard } from '@/bills/LeaveGuard';
-import { type WritingPageProps, writingPage } from '@/bills/writingPage';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
+import { DescriptionField } from '@/forms/DescriptionField';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
-import { ButtonRow } from '@/ui/ButtonRow';
-import { ButtonView } from '@/ui/ButtonView';
-import { KLVListRow } from '@/ui/KLVListRow';
-import { LabelValueRow } from '@/ui/LabelValueRow';
+import { ButtonRow } from '@/ui/buttons/ButtonRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 
 interface Params {
   /** The first and the last day of the week. */

@@ -5,7 +5,7 @@ import type { Navigation } from '@/core/Navigation';
 import type { Id } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
-import { makeRefreshControl } from '@/ui/listParts';
+import { makeRefreshControl } from '@/ui/lists/listParts';
 import type { PeriodChoice } from '../../portal/period/weeks';
 import { PeriodReport } from '../PeriodReport';
 import { ConstructionProgressSection } from './ConstructionProgressSection';

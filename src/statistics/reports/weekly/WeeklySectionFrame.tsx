@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Icon, type IconName } from '@/ui/icons';
-import { Loaded } from '@/ui/Loaded';
+import { Icon, type IconName } from '@/ui/icons/icons';
+import { Loaded } from '@/ui/states/Loaded';
 
 interface Props<Item> {
   icon: IconName;

@@ -1,0 +1,41 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { InspectionForm } from '@/core/inspectionFormTypes';
+import { AppTheme } from '@/framework/AppTheme';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { FormFieldKit } from '@/ui/rows/FormFieldKit';
+import { FORM_NAME } from './formName';
+import { FORM_STATES } from './formStates';
+
+/** The colour of a form's page: grey once nothing is left to do. */
+export const toFormColor = ({ state }: Pick<InspectionForm, 'state'>): string =>
+  state === 'done' ? '#999999' : AppTheme.primaryColor;
+
+export const InspectionFormDetailHeader = ({ data }: { data: InspectionForm }) => (
+  <View>
+    <View style={[styles.band, { backgroundColor: toFormColor(data) }]}>
+      <Text style={styles.state}>{FORM_STATES[data.state].text}</Text>
+    </View>
+    <View style={styles.info}>
+      <FormFieldKit showType="headerInfo" leftTitle="基本信息" />
+      <FormFieldKit leftTitle="单据名称" content={FORM_NAME} />
+      <FormFieldKit leftTitle="检查部位" content={`${data.building}_${data.position}`} />
+      <FormFieldKit
+        leftTitle="完成日期"
+        content={data.state === 'done' ? formatUnixtimestampSimple(data.completionDate) : ''}
+      />
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  band: { paddingTop: 8, paddingBottom: 40, paddingHorizontal: AppTheme.pageMargin + 4 },
+  state: { fontSize: 22, lineHeight: 30, fontWeight: 'bold', color: '#FFFFFF' },
+  info: {
+    marginTop: -28,
+    marginHorizontal: AppTheme.pageMargin,
+    paddingVertical: 4,
+    borderRadius: AppTheme.cardRadius,
+    overflow: 'hidden',
+    backgroundColor: AppTheme.cardColor,
+  },
+});

@@ -1,0 +1,157 @@
+import { Component } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+import type { InspectionForm } from '@/core/inspectionFormTypes';
+import { storage } from '@/core/storage';
+import type { Segment } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
+import { FormPage } from '@/forms/FormPage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
+import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
+import {
+  addInspectionForm,
+  deleteInspectionForm,
+  editInspectionForm,
+} from '@/services/inspectionFormService';
+import { isInspectionFormCheckDelete } from '@/services/rights';
+import { BarItems } from '@/ui/bars/BarItems';
+import { ButtonView } from '@/ui/buttons/ButtonView';
+import { ActionModal } from '@/ui/overlays/ActionModal';
+import { InputListRow } from '@/ui/rows/InputListRow';
+import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { type CheckPosition, findMissing } from './checkPosition';
+import { confirmLeave } from './confirmLeave';
+
+const LONGEST = 20;
+const DELETE_QUESTION = '此操作将清空所有已记录的停止点见证点单据，确定删除吗？';
+
+/** The form to edit, or the segment for a new one. */
+interface Params {
+  item?: InspectionForm;
+  segment?: Segment;
+}
+
+interface State extends CheckPosition {
+  /** How many positions were saved before this one. */
+  saved: number;
+}
+
+/** Where the next form is to be checked. */
+class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
+  private form = this.props.route.params.item;
+  state: State = { building: this.form?.building ?? '', position: this.form?.position ?? '', saved: 0 };
+  private attempt = new Attempt();
+
+  componentDidMount() {
+    this.props.navigation.setOptions({ headerRight: this.renderDelete });
+  }
+
+  private leave = () => storage.goBack(this.props.navigation);
+
+  private get hasChanged(): boolean {
+    const { building, position } = this.state;
+    const { building: oldBuilding = '', position: oldPosition = '' } = this.form ?? {};
+    return building !== oldBuilding || position !== oldPosition;
+  }
+
+  private send(position: CheckPosition) {
+    const { form } = this;
+    const project = storage.loadProject();
+    if (form) return editInspectionForm(project, form.id, position);
+    const { id: segmentId, name: segmentName } = this.props.route.params.segment as Segment;
+    const body = { segmentId, segmentName, ...position };
+    return addInspectionForm(project, body, this.attempt.keyFor(body));
+  }
+
+  private save = (onSaved: () => void) => {
+    const { building, position } = this.state;
+    Keyboard.dismiss();
+    const fault = findMissing(this.state);
+    if (fault) return Toast.info(fault);
+    const onDone = () => {
+      Toast.info('保存成功', 1.5);
+      onSaved();
+    };
+    this.props.write({ send: () => this.send({ building, position }), failure: '保存失败', onDone });
+  };
+
+  private startNext = () => {
+    this.attempt = new Attempt();
+    this.setState(({ saved }) => ({ building: '', position: '', saved: saved + 1 }));
+  };
+
+  private askToDelete = ({ id }: InspectionForm) => {
+    const onDone = () => {
+      Toast.info('删除成功', 1.5);
+      this.leave();
+    };
+    const send = () => deleteInspectionForm(storage.loadProject(), id);
+    const onPress = () => this.props.write({ send, failure: '删除失败', onDone });
+    ActionModal.alertConfirm(DELETE_QUESTION, '', { text: '取消' }, { text: '删除', onPress });
+  };
+
+  private renderDelete = () => {
+    const { form } = this;
+    if (!form || !isInspectionFormCheckDelete()) return null;
+    return (
+      <BarItems>
+        <BarItems.RightBarItem text="删除" textStyle={styles.delete} onPress={() => this.askToDelete(form)} />
+      </BarItems>
+    );
+  };
+
+  render() {
+    const { navigation, route } = this.props;
+    const { building, position, saved } = this.state;
+    return (
+      <FormPage>
+        <LeaveGuard
+          navigation={navigation}
+          routeName={route.name}
+          hasInput={this.hasChanged}
+          ask={confirmLeave}
+        />
+        {/* The rows keep what was typed; the next position begins with new ones. */}
+        <KLVListRow key={saved}>
+          <InputListRow
+            autoFocus
+            title="单体"
+            placeholder="必填项"
+            maxLength={LONGEST}
+            content={building}
+            bottomSeparator="indent"
+            onChangeText={text => this.setState({ building: text })}
+          />
+          <InputListRow
+            title="部位"
+            placeholder="必填项"
+            maxLength={LONGEST}
+            content={position}
+            bottomSeparator="none"
+            onChangeText={text => this.setState({ position: text })}
+          />
+        </KLVListRow>
+        <ButtonView text="保存" style={styles.button} onClick={() => this.save(this.leave)} />
+        {!this.form && (
+          <ButtonView
+            type="outline"
+            text="保存并继续新建"
+            style={styles.button}
+            onClick={() => this.save(this.startNext)}
+          />
+        )}
+      </FormPage>
+    );
+  }
+}
+
+export const InspectionFormNewPage = writingPage(InspectionFormNewView, ({ route }) => ({
+  title: route.params.item ? '编辑检查部位' : '新建检查部位',
+  gestureEnabled: false,
+}));
+
+const styles = StyleSheet.create({
+  button: { marginTop: 16, marginHorizontal: AppTheme.pageMargin },
+  delete: { color: AppTheme.todoColor },
+});

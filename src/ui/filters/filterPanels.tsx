@@ -1,0 +1,97 @@
+import { StyleSheet, View } from 'react-native';
+import { DateUtil } from '@/core/DateUtil';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { SelectActionSheet } from '../overlays/SelectActionSheet';
+import { PeriodFields } from '../rows/PeriodFields';
+import { SelectableGridView } from '../rows/SelectableGridView';
+import type { BarFilter } from './FilterBar';
+
+interface Choice {
+  name: string;
+}
+
+/** Says the same under every filter. */
+const ALL = '全部';
+
+/** One of a few names. */
+export const choiceFilter = <Item extends Choice>(
+  name: string,
+  items: readonly Item[],
+  chosen: Item,
+  onChange: (item: Item) => void,
+): BarFilter => ({
+  name,
+  text: chosen.name,
+  caption: chosen.name === ALL ? name : undefined,
+  renderPanel: close => (
+    <SelectableGridView
+      data={items}
+      isSelected={item => item.name === chosen.name}
+      getItemText={item => item.name}
+      onItemSelected={item => {
+        close();
+        onChange(item);
+      }}
+    />
+  ),
+});
+
+/** From the midnight of one day to that of another, which counts too. */
+export interface DayRange {
+  start: number;
+  end: number;
+  /** Of the last days up to today. */
+  name?: string;
+}
+
+/** So many days before today, and today. */
+export const lastDays = (name: string, daysBefore: number): Required<DayRange> => ({
+  name,
+  start: DateUtil.getTime(DateUtil.getDay(-daysBefore)),
+  end: DateUtil.getTime(DateUtil.getDay()),
+});
+
+const midnight = (time: number) => DateUtil.getTime(formatUnixtimestampSimple(time));
+const toText = (time: number) => DateUtil.formatDate(time, 'yyyyMMdd');
+const describe = ({ name, start, end }: DayRange) => name ?? `${toText(start)} - ${toText(end)}`;
+
+/** The last days, or from one day to another. The panel stays open until the end is chosen. */
+export const periodFilter = (
+  ranges: readonly DayRange[],
+  chosen: DayRange,
+  onChange: (range: DayRange) => void,
+): BarFilter => ({
+  name: '时间',
+  text: describe(chosen),
+  renderPanel: close => (
+    <View style={styles.panel}>
+      <SelectableGridView
+        data={ranges}
+        isSelected={({ name }) => name === chosen.name}
+        getItemText={describe}
+        onItemSelected={range => {
+          close();
+          onChange(range);
+        }}
+      />
+      <PeriodFields
+        period={chosen}
+        onChange={({ start = chosen.start, end = chosen.end }) => {
+          if (end !== chosen.end) close();
+          onChange({ start: midnight(start), end: midnight(end) });
+        }}
+      />
+    </View>
+  ),
+});
+
+/** Any day, or one that the user picks; 0 for any. */
+export const dayFilter = (chosen: number, onChange: (day: number) => void): BarFilter => {
+  const any = { name: ALL };
+  const one = { name: chosen ? formatUnixtimestampSimple(chosen) : '选择日期' };
+  const pick = () =>
+    SelectActionSheet.showDate({ value: chosen || null, onOk: date => onChange(midnight(date.getTime())) });
+  return choiceFilter('日期', [any, one], chosen ? one : any, item => (item === one ? pick() : onChange(0)));
+};
+
+const styles = StyleSheet.create({ panel: { gap: 16 } });

@@ -1,0 +1,86 @@
+import { PureComponent, type ReactElement, type ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import type { RequestError } from '@/core/http';
+import { AppTheme } from '@/framework/AppTheme';
+import { platform } from '@/platform/platform';
+import { RefreshControl } from '@/platform/RefreshControl';
+import { LoadingView } from '../states/LoadingView';
+import { NoDataView } from '../states/NoDataView';
+
+/** Few rows at first and around the window, so that thousands of them scroll smoothly. */
+export const listTuning = {
+  initialNumToRender: 8,
+  maxToRenderPerBatch: 8,
+  updateCellsBatchingPeriod: 30,
+  windowSize: 7,
+  onEndReachedThreshold: 1.5,
+  removeClippedSubviews: platform.os === 'android',
+};
+
+export interface RowInfo<Row> {
+  item: Row;
+  index: number;
+}
+
+interface RowProps<Row> extends RowInfo<Row> {
+  render(info: RowInfo<Row>): ReactNode;
+  /** Another value draws the row again although its record is the same. */
+  extraData?: unknown;
+}
+
+/** Draws a row again only when it changed: a list draws all its rows with every page that arrives. */
+export class MemoRow<Row> extends PureComponent<RowProps<Row>> {
+  render() {
+    const { render, item, index } = this.props;
+    return render({ item, index });
+  }
+}
+
+interface LoadErrorProps {
+  error?: Pick<RequestError, 'OffNetWork'> | null;
+  text?: string;
+  onPress?(): void;
+}
+
+export const LoadErrorView = ({ error, text = '加载失败', onPress }: LoadErrorProps) =>
+  error?.OffNetWork ? (
+    <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={onPress} />
+  ) : (
+    <Pressable style={styles.page} onPress={onPress} disabled={!onPress}>
+      <NoDataView type={NoDataView.TYPE_NO_DATA} text={text} hint={onPress && '点击重试'} />
+    </Pressable>
+  );
+
+interface ListState {
+  isLoading?: boolean;
+  error?: RequestError | boolean | null;
+  onRetry?(): void;
+}
+
+/** What stands in for a list that has not been loaded, or nothing. */
+export const renderInstead = ({ isLoading, error, onRetry }: ListState): ReactElement | null => {
+  if (error) return <LoadErrorView error={error === true ? null : error} onPress={onRetry} />;
+  return isLoading ? <LoadingView /> : null;
+};
+
+export const makeRefreshControl = (refreshing: boolean, onRefresh?: () => void) =>
+  onRefresh && <RefreshControl refreshing={refreshing} onRefresh={onRefresh} color={AppTheme.primaryColor} />;
+
+export const LoadingMore = () => (
+  <View style={styles.more}>
+    <ActivityIndicator color={AppTheme.primaryColor} accessibilityLabel="加载中" />
+  </View>
+);
+
+/** Under or above rows that are still there. */
+export const RetryBar = ({ onPress }: { onPress(): void }) => (
+  <Pressable role="button" style={styles.more} onPress={onPress}>
+    <Text style={styles.retry}>加载失败，点击重试</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  more: { minHeight: AppTheme.rowHeight, justifyContent: 'center', alignItems: 'center' },
+  retry: { fontSize: 14, color: AppTheme.primaryColor },
+});

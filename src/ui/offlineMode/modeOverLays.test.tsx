@@ -1,0 +1,88 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
+import { OverlayHost, overlay } from '@/framework/overlay';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { setNetworkState } from '@/platform/network.node';
+import { connectKit } from '../connectKit';
+import { ToOfflineOverLay, ToOnlineOverLay } from './modeOverLays';
+
+const TO_OFFLINE = '离线模式';
+const TO_ONLINE = '恢复网络模式';
+const dispatch = jest.fn();
+
+const openedPages = () =>
+  dispatch.mock.calls.map(([action]) => action.payload.routes.map(({ name }: { name: string }) => name));
+
+/** What the app offers now: the text of a button, or nothing. */
+const offer = async (isConnected: boolean) => {
+  setNetworkState({ type: isConnected ? 'wifi' : 'none', isConnected });
+  await act(() => NetWorkUtil.showOverlay(false));
+  return [TO_OFFLINE, TO_ONLINE].find(text => screen.queryByText(text)) ?? null;
+};
+
+const start = (isOnline: boolean, page: string, token = 'T') => {
+  storage.currentRouteName = page;
+  storage.saveLoginToken(token, '7');
+  OfflineStateUtil.setUserName('supervisor');
+  storage.setOfflineState(isOnline);
+  NetWorkUtil.setShow();
+};
+
+beforeAll(connectKit);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  storage.setRootNavigation({ dispatch } as Partial<Navigation> as Navigation);
+  render(<OverlayHost />);
+});
+
+afterEach(() => {
+  act(() => overlay.hideAll());
+  act(() => jest.runAllTimers());
+  jest.useRealTimers();
+  dispatch.mockClear();
+});
+
+it('suggests the offline mode once, and takes it back when the network returns', async () => {
+  start(true, 'HomePage');
+  expect(await offer(true)).toBeNull();
+  expect(await offer(false)).toBe(TO_OFFLINE);
+  expect(await offer(true)).toBeNull();
+  expect(await offer(false)).toBeNull();
+});
+
+it.each([
+  ['HomePage', TO_ONLINE],
+  ['LoginPage', null],
+  ['', null],
+])('suggests the online mode on page "%s": %s', async (page, text) => {
+  start(false, page);
+  expect(await offer(true)).toBe(text);
+});
+
+it.each([
+  [true, 'QualityListPage', [['HomePage']]],
+  [true, 'NewPage', []],
+  [true, 'ProjectsPage', []],
+  [true, '', []],
+  [false, 'QualityListPage', [['HomePage']]],
+  [false, 'NewReviewPage', []],
+])('changes the mode (online before: %s) on "%s" and opens %j', async (isOnline, page, pages) => {
+  start(isOnline, page);
+  fireEvent.press(screen.getByText((await offer(!isOnline)) ?? 'nothing was offered'));
+  expect(OfflineStateUtil.isOnLine()).toBe(!isOnline);
+  expect(openedPages()).toEqual(pages);
+  const other = isOnline ? ToOnlineOverLay : ToOfflineOverLay;
+  expect(other.isShow()).toBe(false);
+  act(() => jest.advanceTimersByTime(2000));
+  expect(other.isShow()).toBe(true);
+});
+
+it('ends on the login page when the way back online is refused', async () => {
+  start(false, 'QualityListPage', '');
+  await offer(true);
+  fireEvent.press(screen.getByText(TO_ONLINE));
+  expect(openedPages()).toEqual([['LoginPage']]);
+});

@@ -1,0 +1,25 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Icon } from '../icons/icons';
+
+/** The round cross under a card that stands on the shade. */
+export const CloseMark = ({ onPress }: { onPress(): void }) => (
+  <Pressable role="button" accessibilityLabel="关闭" style={styles.target} onPress={onPress}>
+    <View style={styles.ring}>
+      <Icon name="icon_module_create_white" color="#FFFFFF" size={20} style={styles.turned} />
+    </View>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  target: { alignSelf: 'center', padding: 10, marginTop: 6 },
+  ring: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    borderWidth: 1.5,
+    borderColor: '#FFFFFF',
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  turned: { transform: [{ rotate: '45deg' }] },
+});

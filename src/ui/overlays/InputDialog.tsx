@@ -1,0 +1,82 @@
+import { Component } from 'react';
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { PlainInput } from '../inputs/PlainInput';
+import { DialogBox } from './DialogBox';
+
+export interface InputButton {
+  text?: string;
+  style?: StyleProp<TextStyle>;
+  /** Gets the text as typed; a button that has this ignores presses while the text is blank. */
+  onPress?(text: string): void;
+}
+
+interface Props {
+  title: string;
+  message: string;
+  cancel: InputButton;
+  confirm: InputButton;
+  defaultValue: string;
+  errorText: string;
+  close(): void;
+}
+
+interface State {
+  text: string;
+  hasChanged: boolean;
+}
+
+export class InputDialog extends Component<Props, State> {
+  state = { text: this.props.defaultValue, hasChanged: false };
+
+  private press = ({ onPress }: InputButton) => {
+    const { text } = this.state;
+    if (onPress && text.trim() === '') return;
+    // Closed first: the action may ask again, and its dialog has to stay.
+    this.props.close();
+    onPress?.(text);
+  };
+
+  render() {
+    const { title, message, cancel, confirm, errorText } = this.props;
+    const { text, hasChanged } = this.state;
+    const isEmptied = hasChanged && text === '';
+    return (
+      <DialogBox
+        title={title}
+        isCentred={!message}
+        buttons={[cancel, isEmptied ? { ...confirm, style: cancel.style } : confirm]}
+        onPress={this.press}
+      >
+        {!!message && <Text style={styles.message}>{message}</Text>}
+        <PlainInput
+          autoFocus
+          value={text}
+          maxLength={255}
+          accessibilityLabel={title}
+          style={[styles.input, errorText !== '' && styles.wrong]}
+          onChangeText={changed => this.setState({ text: changed, hasChanged: true })}
+          onSubmitEditing={() => this.press(confirm)}
+        />
+        <Text style={styles.error}>{errorText}</Text>
+      </DialogBox>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  message: { fontSize: 15, lineHeight: 23, color: AppTheme.secondTextColor },
+  input: {
+    height: AppTheme.touchSize,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderColor: '#DDE2E9',
+    borderRadius: AppTheme.buttonRadius,
+  },
+  wrong: {
+    color: AppTheme.todoColor,
+    borderColor: AppTheme.todoColor,
+    backgroundColor: tint(AppTheme.todoColor),
+  },
+  error: { minHeight: 18, fontSize: 13, lineHeight: 18, color: AppTheme.todoColor },
+});

@@ -1,0 +1,186 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { OverlayHost, overlay } from '@/framework/overlay';
+import { ToastHost } from '@/framework/Toast';
+import { pressBack } from '@/platform/hardwareBack.node';
+import { FilterPaneView } from '../filters/FilterPaneView';
+import { ActionInputModal } from './ActionInputModal';
+import { ActionModal } from './ActionModal';
+import { KLVActionSheet } from './KLVActionSheet';
+import { SelectActionSheet } from './SelectActionSheet';
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const press = (text: string) => fireEvent.press(screen.getByText(text));
+const isShown = (text: string) => screen.queryByText(text) !== null;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  render(
+    <>
+      <OverlayHost />
+      <ToastHost />
+    </>,
+  );
+});
+
+afterEach(() => {
+  act(() => overlay.hideAll());
+  pass(5000);
+  jest.useRealTimers();
+});
+
+describe('alerts', () => {
+  it('close at once and act 400 ms later, once', () => {
+    const onPress = jest.fn();
+    act(() => ActionModal.alertConfirm('是否确认删除？', '不可恢复哦！', {}, { text: '删除', onPress }));
+    const button = screen.getByText('删除');
+    fireEvent.press(button);
+    expect(isShown('是否确认删除？')).toBe(false);
+    pass(399);
+    expect(onPress).not.toHaveBeenCalled();
+    pass(1);
+    expect(onPress).toHaveBeenCalledTimes(1);
+  });
+
+  it('replace the open one without running its actions, and leave an input dialog alone', () => {
+    const onPress = jest.fn();
+    act(() => {
+      ActionInputModal.showConfirm('重命名');
+      ActionModal.alert('第一个', '', [{ text: '好', onPress }]);
+      ActionModal.alert('第二个', '');
+    });
+    expect(['重命名', '第一个', '第二个'].map(isShown)).toEqual([true, false, true]);
+    press('关闭');
+    pass(1000);
+    expect(onPress).not.toHaveBeenCalled();
+    expect(['重命名', '第二个'].map(isShown)).toEqual([true, false]);
+  });
+
+  it('are closed by the back button, which then reaches the page again', () => {
+    act(() => ActionModal.alertConfirm('是否确认退出当前页面？', ''));
+    act(() => expect(pressBack()).toBe(true));
+    expect(isShown('是否确认退出当前页面？')).toBe(false);
+    expect(pressBack()).toBe(false);
+  });
+});
+
+describe('the input dialog', () => {
+  it('keeps blank texts, and hands over others as typed', () => {
+    const onPress = jest.fn();
+    act(() => ActionInputModal.showConfirm('新建文件夹', '', {}, { onPress }, '图纸'));
+    const input = screen.getByDisplayValue('图纸');
+    fireEvent.changeText(input, '  ');
+    press('确定');
+    expect(onPress).not.toHaveBeenCalled();
+    expect(isShown('新建文件夹')).toBe(true);
+    fireEvent.changeText(input, ' 模型 ');
+    press('确定');
+    expect(onPress).toHaveBeenCalledWith(' 模型 ');
+    expect(isShown('新建文件夹')).toBe(false);
+  });
+
+  it('may be asked again by its own action', () => {
+    const askAgain = () => ActionInputModal.showConfirm('重命名', '', {}, {}, '图纸', '重命名失败!');
+    act(() => ActionInputModal.showConfirm('重命名', '', {}, { onPress: askAgain }, '图纸'));
+    press('确定');
+    expect(isShown('重命名失败!')).toBe(true);
+  });
+});
+
+describe('choice sheets', () => {
+  const floors = ['一层', '二层', '三层'];
+
+  it('open nothing without choices', () => {
+    const ask = (items: string[] | null) =>
+      act(() =>
+        SelectActionSheet.showMultiSelect({ title: '楼层', items, equal: Object.is, getItemText: String }),
+      );
+    act(() => SelectActionSheet.show({ items: [], getItemText: String, onSelected: jest.fn() }));
+    expect(isShown('暂无可选数据，请联系管理人员添加。')).toBe(true);
+    ask(null);
+    expect(isShown('加载中,请稍等')).toBe(true);
+    ask([]);
+    expect(isShown('暂无可选数据')).toBe(true);
+    expect(screen.queryByRole('dialog')).toBeNull();
+  });
+
+  it('let a choice open the next sheet', () => {
+    const onSelected = () => void KLVActionSheet.show(<Text>下一步</Text>);
+    act(() => SelectActionSheet.show({ items: floors, selectedIndex: 0, getItemText: String, onSelected }));
+    press('二层');
+    expect(['二层', '下一步'].map(isShown)).toEqual([false, true]);
+  });
+
+  it.each([
+    ['确定', ['三层', '一层']],
+    ['取消', undefined],
+  ])('answer several choices on "%s" with %j', (button, answer) => {
+    const onOk = jest.fn();
+    const selected = ['一层', '三层'];
+    act(() =>
+      SelectActionSheet.showMultiSelect({
+        title: '楼层',
+        items: floors,
+        selected,
+        equal: Object.is,
+        getItemText: String,
+        onOk,
+      }),
+    );
+    press('一层');
+    press('一层');
+    press(button);
+    expect(onOk.mock.calls[0]?.[0]).toEqual(answer);
+    expect(selected).toEqual(['一层', '三层']);
+    expect(isShown('楼层')).toBe(false);
+  });
+
+  it('hand over a date 400 ms after closing, and none when dismissed', () => {
+    const onOk = jest.fn();
+    const ask = () => act(() => SelectActionSheet.showDate({ value: new Date(2024, 4, 16), onOk }));
+    ask();
+    press('取消');
+    ask();
+    press('确定');
+    pass(399);
+    expect(onOk).not.toHaveBeenCalled();
+    pass(1);
+    expect(onOk.mock.calls).toEqual([[new Date(2024, 4, 16)]]);
+  });
+});
+
+describe('the filter pane', () => {
+  const makeFilter = () => ({
+    hasChange: false,
+    groups: [
+      {
+        name: '单据状态',
+        items: [
+          { name: '待整改', selected: false },
+          { name: '隐藏', hide: true },
+        ],
+      },
+    ],
+  });
+  const flip = <Group,>(group: Group, item: { selected?: boolean }) => {
+    item.selected = !item.selected;
+    return group;
+  };
+
+  it('answers the edited filter when confirmed, and nothing when dismissed', () => {
+    const filter = makeFilter();
+    const onEnd = jest.fn();
+    const choose = () => {
+      act(() => FilterPaneView.showFilterRight(filter, onEnd, flip));
+      expect(isShown('隐藏')).toBe(false);
+      press('待整改');
+    };
+    choose();
+    act(() => void pressBack());
+    expect(onEnd).toHaveBeenLastCalledWith(undefined);
+    expect(filter).toEqual(makeFilter());
+    choose();
+    press('确定');
+    expect(onEnd.mock.lastCall[0].groups[0].items[0].selected).toBe(true);
+  });
+});

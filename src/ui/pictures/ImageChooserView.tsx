@@ -1,0 +1,102 @@
+import { Component } from 'react';
+import { Keyboard, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
+import type { PickedFile } from '@/api/attachment';
+import { storage } from '@/core/storage';
+import { ActionModal } from '../overlays/ActionModal';
+import { showActions } from '../overlays/showActions';
+import { chooseFiles } from './chooseFiles';
+import { AddPhotoTile, PhotoTile } from './PhotoTile';
+import { toMedium } from './pictureSources';
+
+interface Props extends ViewProps {
+  files?: PickedFile[];
+  maxSelectedCount?: number;
+  /** Told after every addition and deletion; the list is the caller's to keep. */
+  onChange?(files: PickedFile[]): void;
+  backgroudColor?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface State {
+  files: PickedFile[];
+  /** What the owner handed in last. */
+  given: PickedFile[];
+}
+
+const isSameList = (one: PickedFile[], other: PickedFile[]) =>
+  one.length === other.length && one.every((file, index) => file === other[index]);
+
+/** The photos of a form. The row has its own list, so the owner's is never changed behind its back. */
+export class ImageChooserView extends Component<Props, State> {
+  state: State = { files: [], given: [] };
+
+  /** An owner that draws itself again with its old list must not wipe a photo taken since. */
+  static getDerivedStateFromProps({ files = [] }: Props, { given }: State): State | null {
+    return isSameList(files, given) ? null : { files: [...files], given: [...files] };
+  }
+
+  private get room(): number {
+    return (this.props.maxSelectedCount ?? 3) - this.state.files.length;
+  }
+
+  private setFiles(files: PickedFile[]) {
+    this.setState({ files });
+    this.props.onChange?.([...files]);
+  }
+
+  /** The photos in a list of their own, to be uploaded when the form is saved. */
+  _loadFile(callback?: (files: PickedFile[]) => void): void {
+    callback?.([...this.state.files]);
+  }
+
+  deleteImage = (index: number): void =>
+    this.setFiles(this.state.files.filter((_, position) => position !== index));
+
+  private add = async () => {
+    Keyboard.dismiss();
+    const action = await showActions(['拍照', '相册']);
+    if (action === null) return;
+    const chosen = await (action === 0 ? chooseFiles('camera', 1) : chooseFiles('image', this.room));
+    if (chosen.length > 0) this.setFiles([...this.state.files, ...chosen]);
+  };
+
+  private askToDelete(index: number) {
+    Keyboard.dismiss();
+    const remove = { text: '删除', onPress: () => this.deleteImage(index) };
+    ActionModal.alertConfirm('', '您确认删除此图片么？', { text: '取消' }, remove);
+  }
+
+  private open(index: number) {
+    const { url, thumbUrl, objectId } = this.state.files[index];
+    if (!url && !thumbUrl && !objectId) return;
+    Keyboard.dismiss();
+    storage.pushNext(null, 'BigImageViewPage', {
+      media: this.state.files.map(toMedium),
+      index,
+      deleteImage: this.deleteImage,
+      isEdit: true,
+    });
+  }
+
+  render() {
+    const { files: _files, maxSelectedCount, onChange, backgroudColor, style, ...others } = this.props;
+    return (
+      <View {...others} style={[styles.row, { backgroundColor: backgroudColor }, style]}>
+        {this.state.files.map((file, index) => (
+          <PhotoTile
+            key={file.randomKey ?? file.objectId ?? file.url}
+            file={file}
+            label={`图片${index + 1}`}
+            onOpen={() => this.open(index)}
+            onDelete={() => this.askToDelete(index)}
+          />
+        ))}
+        {this.room > 0 && <AddPhotoTile onPress={this.add} />}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', gap: 10, paddingTop: 4 },
+});

@@ -1,0 +1,83 @@
+import { Component } from 'react';
+import {
+  ActivityIndicator,
+  Image,
+  type ImageResizeMode,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { Icon, type IconName } from '../icons/icons';
+import type { PictureSource } from './pictureSources';
+
+interface Props {
+  /** Read once: another picture needs another `key`. */
+  sources: PictureSource[];
+  style?: StyleProp<ViewStyle>;
+  resizeMode?: ImageResizeMode;
+  label?: string;
+  /** Stands for a picture that none of the sources has. */
+  missing?: IconName;
+  onShown?(address: string): void;
+}
+
+interface State {
+  address: string | null;
+  status: 'loading' | 'shown' | 'missing';
+}
+
+/** Tries the sources in turn; a picture that none of them has becomes a quiet mark. */
+export class PictureView extends Component<Props, State> {
+  state: State = { address: null, status: 'loading' };
+  private waiting = [...this.props.sources];
+  private hasLeft = false;
+
+  componentDidMount() {
+    this.tryNext();
+  }
+
+  componentWillUnmount() {
+    this.hasLeft = true;
+  }
+
+  private tryNext = async () => {
+    const source = this.waiting.shift();
+    if (!source) return this.setState({ address: null, status: 'missing' });
+    const address = typeof source === 'string' ? source : await source();
+    if (this.hasLeft) return;
+    if (address) this.setState({ address, status: 'loading' });
+    else this.tryNext();
+  };
+
+  private onLoad = () => {
+    this.setState({ status: 'shown' });
+    this.props.onShown?.(this.state.address ?? '');
+  };
+
+  render() {
+    const { style, resizeMode = 'cover', label, missing = 'icon_default_image' } = this.props;
+    const { address, status } = this.state;
+    return (
+      <View style={[styles.box, style]}>
+        {address && (
+          <Image
+            source={{ uri: address }}
+            resizeMode={resizeMode}
+            style={StyleSheet.absoluteFill}
+            accessibilityLabel={label}
+            onLoad={this.onLoad}
+            onError={this.tryNext}
+          />
+        )}
+        {status === 'loading' && <ActivityIndicator color={AppTheme.placeholderColor} />}
+        {status === 'missing' && <Icon name={missing} color={AppTheme.placeholderColor} />}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  box: { justifyContent: 'center', alignItems: 'center', overflow: 'hidden' },
+});

@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppTheme, tint } from '@/framework/AppTheme';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import type { Period } from '../filters/filterGroups';
+import { SelectActionSheet } from '../overlays/SelectActionSheet';
+
+interface Props {
+  period: Period;
+  onChange(period: Period): void;
+  /** Stand in the fields until a day is chosen. */
+  hints?: Record<keyof Period, string>;
+}
+
+const HINTS = { start: '起始时间', end: '结束时间' };
+const FIELDS = ['start', 'end'] as const;
+
+/** The end is never before the start. */
+const boundsOf = (name: keyof Period, { start, end }: Period) =>
+  name === 'start'
+    ? { maxDate: end ? new Date(end) : undefined }
+    : { minDate: start ? new Date(start) : undefined };
+
+/** From one day to another. */
+export const PeriodFields = ({ period, onChange, hints = HINTS }: Props) => (
+  <View style={styles.row}>
+    {FIELDS.map(name => {
+      const day = period[name];
+      const hint = hints[name];
+      return (
+        <Pressable
+          key={name}
+          role="button"
+          accessibilityLabel={hint}
+          style={[styles.field, !!day && styles.filled]}
+          onPress={() =>
+            SelectActionSheet.showDate({
+              value: day,
+              title: `选择${hint}`,
+              ...boundsOf(name, period),
+              onOk: date => onChange({ ...period, [name]: date.getTime() }),
+            })
+          }
+        >
+          <Text style={[styles.text, !!day && styles.filledText]}>
+            {day ? formatUnixtimestampSimple(day) : hint}
+          </Text>
+        </Pressable>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  field: {
+    flex: 1,
+    minHeight: AppTheme.touchSize,
+    borderWidth: 1,
+    borderColor: AppTheme.lineColor,
+    borderRadius: AppTheme.buttonRadius,
+    justifyContent: 'center',
+    alignItems: 'center',
+  },
+  filled: { borderColor: AppTheme.primaryColor, backgroundColor: tint(AppTheme.primaryColor) },
+  text: { fontSize: 14, color: AppTheme.thirdTextColor },
+  filledText: { color: AppTheme.primaryColor },
+});
