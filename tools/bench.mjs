@@ -1,4 +1,5 @@
-// Prints what the app's own layers cost, as ratios of two measurements made in one run. It judges nothing.
+// Prints what the app's own layers cost, as ratios of two measurements made in one run, and how long the daily ways
+// through it take on a slow phone, against what the line alone takes. It judges nothing.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { buildApp, buildBareApp, ensureBrowser, installPackages, ROOT } from './setUp.mjs';
@@ -9,6 +10,7 @@ const onNode = file => ['--require', join(ROOT, 'tools/bench/nodeTwins.cjs'), ..
 installPackages();
 const parts = [
   script('firstScreen.ts', buildApp('phone'), buildBareApp()),
+  script('roads.ts', buildApp('phone')),
   script('scrolling.ts', buildApp('gallery')),
   onNode('offlineBills.ts'),
   onNode('replay.ts'),

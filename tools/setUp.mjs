@@ -52,7 +52,7 @@ const takeLock = folder => {
 
 export const installPackages = () => {
   const mark = join(ROOT, 'node_modules/.installed');
-  const isInstalled = () => isDone(mark, hashOf(['package.json', 'package-lock.json']));
+  const isInstalled = () => isDone(mark, hashOf(['package-lock.json']));
   if (isInstalled()) return;
   // Two installations at once, by a start and a test, would leave neither whole.
   const lock = join(ROOT, '.installing');
@@ -60,7 +60,7 @@ export const installPackages = () => {
   process.on('exit', () => rmSync(lock, { recursive: true, force: true }));
   if (isInstalled()) return;
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
-  writeFileSync(mark, hashOf(['package.json', 'package-lock.json']));
+  writeFileSync(mark, hashOf(['package-lock.json']));
 };
 
 const SOURCES = [
@@ -83,13 +83,16 @@ const BUILDS = {
   gallery: { shell: 'phone', features: '', settings: { EXPO_PUBLIC_GALLERY: '1' } },
 };
 
-const settingsOf = ({ shell, features, settings }) => ({
-  ...settings,
-  EXPO_OFFLINE: '1',
-  EXPO_NO_TELEMETRY: '1',
-  EXPO_PUBLIC_SHELL: shell,
-  EXPO_PUBLIC_FEATURES: process.env.EXPO_PUBLIC_FEATURES ?? features,
-});
+export const settingsOf = name => {
+  const { shell, features, settings } = BUILDS[name];
+  return {
+    ...settings,
+    EXPO_OFFLINE: '1',
+    EXPO_NO_TELEMETRY: '1',
+    EXPO_PUBLIC_SHELL: shell,
+    EXPO_PUBLIC_FEATURES: process.env.EXPO_PUBLIC_FEATURES ?? features,
+  };
+};
 
 /** The installed app keeps these files, so that it starts without a network. */
 const listForOffline = (folder, hash) => {
@@ -107,13 +110,15 @@ export const DIST = process.env.DIST ?? join(ROOT, 'dist');
 export const buildApp = (name = 'phone') => {
   run(process.execPath, [join(ROOT, 'tools/viewerPage.mjs')]);
   const folder = join(DIST, name);
-  const settings = settingsOf(BUILDS[name]);
+  const settings = settingsOf(name);
   const given = Object.entries({ ...process.env, ...settings }).filter(([name]) =>
     name.startsWith('EXPO_PUBLIC_'),
   );
   const hash = hashOf(SOURCES, JSON.stringify(given.sort()));
   const mark = join(DIST, `${name}.built`);
   if (isDone(mark, hash)) return folder;
+  // A build that fails leaves its folder empty.
+  rmSync(mark, { force: true });
   run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', folder], settings);
   listForOffline(folder, hash);
   mkdirSync(DIST, { recursive: true });

@@ -4,7 +4,8 @@ import { join } from 'node:path';
 import { buildApp, installPackages, ROOT } from './setUp.mjs';
 
 installPackages();
-const folder = buildApp(process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone');
+const [build = process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone'] = process.argv.slice(2);
+const folder = buildApp(build);
 const server = spawn(process.execPath, ['--import', 'tsx', join(ROOT, 'server/main.ts')], {
   cwd: ROOT,
   stdio: 'inherit',

@@ -16,8 +16,10 @@ try {
     run('npx', 'tsc', '--noEmit'),
     run('npx', 'biome', 'check'),
     run('node', 'tools/floors.mjs'),
+    run('npx', 'knip'),
   ]);
   await run('npx', 'jest');
+  await run('npx', 'jest', '--config', 'tools/device/jest.config.js');
   await run('node', 'tools/journeys.mjs');
 } catch (error) {
   console.error(error.message);

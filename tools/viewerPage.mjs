@@ -22,6 +22,8 @@ const bundle = entryPoint => {
     target: ['chrome100', 'safari16'],
     tsconfig: join(ROOT, 'tsconfig.json'),
     loader: { '.svg': 'dataurl', '.gif': 'dataurl' },
+    // The PDF library's style sheet names icons of a tool bar that it doesn't bring along and we don't show.
+    external: ['images/checkmark.svg', 'images/treeitem-*', 'images/pages_*', 'images/toolbarButton-*'],
   });
   return outputFiles[0].text;
 };
@@ -39,8 +41,12 @@ const build = name => {
   renameSync(`${file}.${process.pid}`, file);
 };
 
+/** What the pages take from the app besides types. */
+const APP_SOURCES = ['src/framework/states.ts', 'src/framework/constants.ts'];
+
 const hashSources = () => {
-  const hash = createHash('md5').update(readFileSync(join(ROOT, 'package-lock.json')));
+  const hash = createHash('md5');
+  for (const file of ['package-lock.json', ...APP_SOURCES]) hash.update(readFileSync(join(ROOT, file)));
   for (const folder of [...NAMES, 'shared']) {
     for (const name of readdirSync(join(PAGES, folder)).sort())
       hash.update(readFileSync(join(PAGES, folder, name)));

@@ -3,6 +3,9 @@ import type { Id } from './types';
 
 export type { Id };
 
+/** The kinds of bills. */
+export type BillName = 'quality' | 'safety' | 'measurement';
+
 /** A photo of a bill: uploaded with an `objectId`, otherwise a file on this device. */
 export interface BillFile {
   name?: string;
@@ -159,6 +162,8 @@ export interface StateCount {
 export interface WrittenBill {
   id: Id;
   code?: string;
+  /** An earlier try had arrived, and what the user has changed since came too late. */
+  hasOldContent?: boolean;
 }
 
 type Written = Promise<Answer<WrittenBill>>;

@@ -1,9 +1,11 @@
+import app from '../../app.json';
+
 const setting = (value: string | undefined, fallback = '') => value || fallback;
 
 /** One record for each build. Addresses and secrets are settings of the build, never part of the code. */
 export const BASE_CONFIG = {
   APP_NAME: setting(process.env.EXPO_PUBLIC_APP_NAME, 'Domvale'),
-  APP_VERSION: '1.1.16',
+  APP_VERSION: app.expo.version,
   BASE_UPLOAD_URL: setting(process.env.EXPO_PUBLIC_BASE_UPLOAD_URL),
   UPLOAD_URL_PROXY: setting(process.env.EXPO_PUBLIC_BASE_UPLOAD_URL),
   CLIENT_ID: setting(process.env.EXPO_PUBLIC_CLIENT_ID),

@@ -49,8 +49,11 @@ it.each([
   expect(await failure(options)).toMatchObject({ message, response: { status } });
 });
 
-it('marks an unreadable answer as no answer', async () => {
-  await failingWith(200, '{oops');
+it.each([
+  ['broken JSON', '{oops'],
+  ['the sign-in page of a public network', '<html><body>Welcome</body></html>'],
+])('takes %s for no answer', async (_, body) => {
+  await failingWith(200, body);
   expect(await failure()).toMatchObject({ OffNetWork: true });
 });
 

@@ -1,17 +1,19 @@
-import {
-  type HttpResponse,
-  http,
-  type MultipartPart,
-  type ProgressListener,
-  type Transfer,
-} from '@/platform/http';
+import { type HttpResponse, http, type ProgressListener, type Transfer } from '@/platform/http';
 import { platform } from '@/platform/platform';
 import { BASE_URL } from './config';
 import { storage } from './storage';
+import { withinLimit } from './withinLimit';
 
 const PROGRESS_MS = 500;
 const NO_RIGHT = '您没有浏览权限，请联系管理员进行授权';
 const NO_DATA = '数据获取失败';
+const NO_ANSWER = '网络请求失败，请检查您的网络';
+
+/** In whose name the app asks. */
+export interface Asker {
+  token: string;
+  tenantId: string;
+}
 
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE' | 'PATCH';
@@ -23,6 +25,10 @@ export interface RequestOptions {
   uploadProgress?: (done: number, total: number, transfer: Transfer) => void;
   /** A refused token does not lead to the login page. */
   slient?: boolean;
+  /** In whose name; else it is whoever is signed in. */
+  asker?: Asker;
+  /** Without a `syncKey`: fails when no answer has come within a minute. */
+  isLimited?: boolean;
 }
 
 /** Its message is a text for the user. */
@@ -32,6 +38,27 @@ export interface RequestError extends Error {
   /** The server did not answer, or not readably. */
   OffNetWork?: boolean;
 }
+
+interface Reason {
+  message?: string;
+  code?: string;
+}
+
+const readBody = async (error: unknown): Promise<Reason | null> => {
+  try {
+    return (await (error as RequestError).response?.json()) ?? null;
+  } catch {
+    return null;
+  }
+};
+
+/** What the server itself says about a failure, if it says anything. */
+export const readReason = async (error: unknown): Promise<string | undefined> =>
+  (await readBody(error))?.message || undefined;
+
+/** A rule of the server has refused the work, whatever the status of its answer. */
+export const isRuledOut = async (error: unknown): Promise<boolean> =>
+  ((await readBody(error))?.code ?? (error as Reason).code) === 'BUSINESS_EXCEPTION';
 
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
 export interface Answer<Data = any> {
@@ -43,7 +70,7 @@ let isBesideOthers = false;
 
 /**
  * Sends a request without its sync key: work in the background must not take the answer from a screen that
- * waits for the same.
+ * waits for the same. That holds for what `request` sends at once, not for what it sends after an `await`.
  */
 export const besideOthers = <Result>(request: () => Promise<Result>): Promise<Result> => {
   isBesideOthers = true;
@@ -54,28 +81,10 @@ export const besideOthers = <Result>(request: () => Promise<Result>): Promise<Re
   }
 };
 
-/** In whose name the app asks. */
-export interface Asker {
-  token: string;
-  tenantId: string;
-}
-
-let asker: Asker | null = null;
-
 export const currentAsker = (): Asker => ({
   token: storage.getLoginToken(),
   tenantId: storage.loadLastTenant(),
 });
-
-/** Sends a request for who began the work to which it belongs; the user may have switched since. */
-export const askAs = <Result>(who: Asker, request: () => Promise<Result>): Promise<Result> => {
-  asker = who;
-  try {
-    return request();
-  } finally {
-    asker = null;
-  }
-};
 
 const defaultHeaders = ({ token, tenantId }: Asker): Record<string, string> => {
   const headers: Record<string, string> = {
@@ -90,7 +99,19 @@ const defaultHeaders = ({ token, tenantId }: Asker): Record<string, string> => {
   return headers;
 };
 
-const fail = (message: string, response: HttpResponse | null, needLogin = false): never => {
+/** More than one place asks why something was refused, and a body comes only once. */
+const keepBody = (response: HttpResponse): HttpResponse => {
+  const { status, statusText, headers } = response;
+  let body: Promise<string> | undefined;
+  const text = () => {
+    body ??= response.text();
+    return body;
+  };
+  return { status, statusText, headers, text, json: async () => JSON.parse(await text()) };
+};
+
+const fail = (message: string, answer: HttpResponse, needLogin = false): never => {
+  const response = keepBody(answer);
   throw Object.assign(new Error(message), needLogin ? { response, needLogin } : { response });
 };
 
@@ -102,11 +123,19 @@ const checkStatus = (response: HttpResponse, otherMessage: string): HttpResponse
   return fail(status === 500 ? NO_DATA : otherMessage, response);
 };
 
+/** The sign-in page of a public network, or a proxy's notice: the app's server has not seen the request. */
+export const isForeignPage = ({ headers }: HttpResponse): boolean =>
+  (headers.get('content-type') ?? '').toLowerCase().includes('text/html');
+
 const parse = async (response: HttpResponse): Promise<Answer> => {
+  if (isForeignPage(response)) throw new Error(NO_ANSWER);
   const type = response.headers.get('content-type') ?? '';
   const isJson = response.status === undefined || type.toLowerCase().includes('application/json');
   return { data: isJson ? await response.json() : await response.text() };
 };
+
+const readAnswer = (response: HttpResponse): Promise<Answer> =>
+  parse(checkStatus(response, response.statusText));
 
 const passOn = (error: RequestError, token: string, gotoLogin = true): never => {
   if (!error.response) error.OffNetWork = true;
@@ -158,30 +187,19 @@ export const requestJSON = async <Data = any>(
   path: string,
   options: RequestOptions = {},
 ): Promise<Answer<Data>> => {
-  const who = asker ?? currentAsker();
+  const who = options.asker ?? currentAsker();
   const headers = { ...defaultHeaders(who), ...options.headers };
   if (options.syncKey && !isBesideOthers && platform.os !== 'web') {
     const transfer = startTransfer(path, headers, options);
     return (await requestNewest(options.syncKey, transfer, who.token)) as Answer<Data>;
   }
   try {
-    const response = await http.request(BASE_URL + path, {
-      method: options.method,
-      headers,
-      body: options.body,
-    });
-    return await parse(checkStatus(response, response.statusText));
+    const { method, body } = options;
+    const answer = http.request(BASE_URL + path, { method, headers, body }).then(readAnswer);
+    return await (options.isLimited ? withinLimit(answer) : answer);
   } catch (error) {
     return passOn(error as RequestError, who.token, !options.slient);
   }
-};
-
-/** The raw response, unchecked; on phones a transfer that can be followed and cancelled. */
-export const requestRaw = (path: string, options: RequestOptions = {}): Promise<HttpResponse> | Transfer => {
-  const headers = { ...defaultHeaders(currentAsker()), ...options.headers };
-  return platform.os === 'web'
-    ? http.request(BASE_URL + path, { method: options.method, headers, body: options.body })
-    : startTransfer(path, headers, options);
 };
 
 /** Carries no header but the caller's own. */
@@ -191,4 +209,4 @@ export const requestHTML = async (path: string, options: RequestOptions = {}): P
   return checkStatus(response, response.statusText);
 };
 
-export type { HttpResponse, MultipartPart, Transfer };
+export type { HttpResponse, Transfer };

@@ -7,6 +7,9 @@ export interface UpdateDataState {
 /** Told after every write; lists load again when the counter has moved. */
 export const updateData = () => ({ type: 'UPDATE_DATA_UPDATE' }) as const;
 
+/** What was read from the server may have broken a page. Slices that keep it drop it, so that a retry reads anew. */
+export const PAGE_FAILED = 'PAGE_FAILED';
+
 export const updateDataReducer: Reducer<UpdateDataState> = (state = { updateIndex: 0 }, action) => {
   switch (action.type) {
     case 'UPDATE_DATA_SET':

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { PlainInput } from '@/ui/inputs/PlainInput';
-import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
+import { REQUIRED, RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 
 interface Props {
   text: string;
@@ -14,7 +14,7 @@ interface Props {
   onBlur?(): void;
 }
 
-const REQUIRED = '现场情况描述(必填项)...';
+const DESCRIBE = '现场情况描述(必填项)...';
 
 /** Phones let the field grow with its text by themselves; a browser has to be told. */
 const growing = { fieldSizing: 'content' } as object;
@@ -23,13 +23,14 @@ const growing = { fieldSizing: 'content' } as object;
 export const DescriptionField = ({
   text,
   label = '现场情况描述',
-  placeholder = REQUIRED,
+  placeholder = DESCRIBE,
   showStar,
   maxLength = 255,
   ...listeners
 }: Props) => (
   <RequiredStarLabel
     showStar={showStar}
+    isMissing={!text && placeholder.includes(REQUIRED)}
     childView={
       <View>
         <PlainInput

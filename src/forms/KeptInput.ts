@@ -1,24 +1,26 @@
+import { keptInputs, takeKeptInput } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 
-const inputs = new Map<string, object>();
+const RESTORED = '已恢复您上次填写的内容';
 
 /**
- * What was in a form when an expired sign-in took its user away. He finds it there when he has signed in again
- * and opens the same form.
+ * What was in a form whose page went without being left: the sign-in had expired, a message of another project was
+ * opened, the page broke, the phone ended the app beside the camera. Its user finds it there when he opens the same form again.
  */
 export class KeptInput<Input extends object> {
   private key: string;
   /** Nothing, unless that has happened. */
-  input: Input | undefined;
+  readonly input: Input | undefined;
 
   constructor(...form: unknown[]) {
     this.key = JSON.stringify([String(storage.getUserId()), storage.loadProject(), ...form]);
-    this.input = inputs.get(this.key) as Input | undefined;
-    inputs.delete(this.key);
+    this.input = takeKeptInput(this.key) as Input | undefined;
+    // Not while the page is being drawn.
+    if (this.input) setTimeout(() => Toast.info(RESTORED, 2));
   }
 
-  /** For a page that goes: a user who is still signed in has left it himself. */
   keep(input: Input): void {
-    if (!storage.isLogin()) inputs.set(this.key, input);
+    keptInputs.set(this.key, input);
   }
 }

@@ -1,42 +1,98 @@
+import {
+  type EventArg,
+  type NavigationAction,
+  NavigationContext,
+  type NavigationProp,
+  type ParamListBase,
+} from '@react-navigation/native';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
+import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 import { askToLeave } from './askToLeave';
 import { isWriting } from './oneWrite';
-import { takeBack } from './takeBack';
 
 interface Props {
-  navigation: Navigation;
-  /** Of the page around, whose swipe back must be switched off. */
-  routeName: string;
   /** Something would be lost. */
   hasInput: boolean;
   /** Puts the question in words of its own. */
   ask?(leave: () => void): void;
+  /** Remembers the input when its page goes although nobody has left it, as after an expired sign-in. */
+  keep?(): void;
 }
 
-/** Stands in a form and asks before what was put in goes with it. */
+let isFree = false;
+
+/** Closes pages without a question: what was put in is saved, or the user has said that it may go. */
+export const withoutAsking = (leave: () => void): void => {
+  isFree = true;
+  try {
+    leave();
+  } finally {
+    isFree = false;
+  }
+};
+
+/** Leaves a form that is done, unless the user was taken elsewhere meanwhile, say by a message that he opened. */
+export const leaveForm = (navigation: Navigation, count = 1): void => {
+  if (navigation.isFocused()) withoutAsking(() => storage.pop(navigation, count));
+};
+
+type Removal = EventArg<'beforeRemove', true, { action: NavigationAction }>;
+
+/** Stands in a form and asks before what was put in goes with it, whichever way its page is left. */
 export class LeaveGuard extends Component<Props> {
-  private stopBack: (() => void) | null = null;
+  static contextType = NavigationContext;
+  private stopListening: (() => void) | undefined;
+  private isLeft = false;
+
+  /** Missing where a test shows the form by itself. */
+  private get navigation() {
+    return this.context as NavigationProp<ParamListBase> | undefined;
+  }
+
+  keepInput(): void {
+    this.props.keep?.();
+  }
 
   componentDidMount() {
-    const { navigation, routeName } = this.props;
-    this.stopBack = takeBack(navigation, routeName, this.goBack);
+    this.stopListening = this.navigation?.addListener('beforeRemove', this.onRemove);
+    this.enter();
+  }
+
+  componentDidUpdate() {
+    this.enter();
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
+    this.stopListening?.();
+    openInput.delete(this);
+    if (this.props.hasInput && !this.isLeft) this.keepInput();
   }
 
-  private leave = () => storage.goBack(this.props.navigation);
+  private enter() {
+    if (this.props.hasInput) openInput.add(this);
+    else openInput.delete(this);
+  }
 
-  private goBack = () => {
+  private onRemove = (removal: Removal) => {
+    // After an expired sign-in nothing may keep the login page from opening.
+    if (!storage.isLogin()) return;
+    const { hasInput, ask = askToLeave } = this.props;
+    this.isLeft = isFree || !(hasInput || isWriting());
+    if (this.isLeft) return;
+    removal.preventDefault();
     if (isWriting()) return;
     Keyboard.dismiss();
-    const { hasInput, ask = askToLeave } = this.props;
-    if (hasInput) ask(this.leave);
-    else this.leave();
+    // The last notice would lie over the question.
+    Toast.hide();
+    ask(() => {
+      // The same removal is not announced a second time.
+      this.isLeft = true;
+      withoutAsking(() => this.navigation?.dispatch(removal.data.action));
+    });
   };
 
   render() {

@@ -1,5 +1,5 @@
-import type { RequestError } from '@/core/http';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { type RequestError, readReason } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
 
 /** The server has answered and not done the work, so that it may be asked for anew. */
 export const isRefused = (error: unknown): boolean => {
@@ -7,16 +7,15 @@ export const isRefused = (error: unknown): boolean => {
   return status >= 400 && status < 500;
 };
 
-/** The reason, where the server gave one that the user can do something about. */
+/** Where nobody has answered, this device has a reason: it is full, or a photo could not be sent. */
+const describeOwnReason = (message: string): string | undefined => {
+  if (isForUser(message)) return message;
+  return /full|quota|no space/i.test(message) ? '存储空间不足，请清理后重试' : undefined;
+};
+
+/** The reason, where there is one that the user can do something about. */
 export const describeFailure = async (text: string, error: unknown): Promise<string> => {
-  const { response, message: ownReason } = error as RequestError;
-  // Without a network it is this device that refuses, and it says why.
-  if (!response && !OfflineStateUtil.isOnLine()) return `${text}：${ownReason}`;
-  if (!response || !isRefused(error)) return text;
-  try {
-    const { message } = await response.json();
-    return message ? `${text}：${message}` : text;
-  } catch {
-    return text;
-  }
+  const { response, message } = error as RequestError;
+  const reason = response ? isRefused(error) && (await readReason(error)) : describeOwnReason(message);
+  return reason ? `${text}：${reason}` : text;
 };

@@ -1,4 +1,4 @@
-import type { RequestError } from '@/core/http';
+import { type RequestError, readReason } from '@/core/http';
 
 /** Why a page has no bill to show. */
 export interface LoadFailure {
@@ -11,19 +11,11 @@ export const NOT_CACHED: LoadFailure = { text: '单据未缓存', canRetry: fals
 
 export const NO_RIGHT: LoadFailure = { text: '您没有浏览权限，请联系管理员进行授权', canRetry: false };
 
-const readReason = async ({ response }: RequestError): Promise<string | undefined> => {
-  try {
-    return (await response?.json())?.message;
-  } catch {
-    return undefined;
-  }
-};
-
 /** In the server's words, where it has any. */
 export const describeLoadFailure = async (error: unknown): Promise<LoadFailure> => {
   const { response, message, OffNetWork } = error as RequestError;
   if (response?.status === 403) return NO_RIGHT;
   const isMissing = response?.status === 404;
-  const text = (isMissing && (await readReason(error as RequestError))) || message || '加载失败';
+  const text = (isMissing && (await readReason(error))) || message || '加载失败';
   return { text, OffNetWork, canRetry: !isMissing };
 };

@@ -1,12 +1,12 @@
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { requireNetwork } from '@/services/requireNetwork';
+import { leaveForm } from './LeaveGuard';
 import type { Write } from './write';
 
 interface Form {
   navigation: Navigation;
-  /** Uploads the photos and sends what was filled in. */
+  /** Uploads the photos and sends what was filled in, as a new record by an `Attempt`. */
   send(): Promise<unknown>;
   success?: string;
   failure: string;
@@ -19,10 +19,10 @@ export const sendForm = (write: Write, { navigation, send, success, failure }: F
     failure,
     send: async () => {
       await requireNetwork();
-      await send();
+      return send();
     },
     onDone: () => {
       if (success) Toast.success(success, 2);
-      if (navigation.isFocused()) storage.pop(navigation, 1);
+      leaveForm(navigation);
     },
   });

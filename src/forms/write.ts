@@ -1,6 +1,10 @@
 import type { Dispatch } from 'redux';
+import type { RequestError } from '@/core/http';
 import { updateData } from '@/core/updateData';
 import { Toast } from '@/framework/Toast';
+import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import type { Sent } from './Attempt';
+import { withoutAsking } from './LeaveGuard';
 import { oneWrite } from './oneWrite';
 import { parseErrorRespose } from './parseErrorRespose';
 
@@ -10,20 +14,26 @@ interface Change<Result> {
   notice?: string;
   /** What the user is told when there is no better reason. */
   failure: string;
+  /** Instead of that, where the network alone is at fault. */
+  noNetwork?: string;
   onDone(result: Result): void;
 }
 
+const hasOldContent = (result: unknown) => !!(result as Sent<unknown> | undefined)?.hasOldContent;
+
 /** Sends one change; `onDone` tells the user of it. After a failure his form is still there. */
 export const write =
-  <Result>({ send, notice, failure, onDone }: Change<Result>) =>
+  <Result>({ send, notice, failure, noNetwork = failure, onDone }: Change<Result>) =>
   (dispatch: Dispatch): Promise<void> =>
     oneWrite(async () => {
       try {
         const result = await send();
         Toast.hide();
-        onDone(result);
+        withoutAsking(() => onDone(result));
+        if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
       } catch (error) {
-        Toast.info(await parseErrorRespose(error, failure), 2);
+        const { OffNetWork } = error as RequestError;
+        Toast.info(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
       }
       // Also after a failure: the server may have done the work and only its answer got lost.
       dispatch(updateData());

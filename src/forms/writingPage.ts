@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
 import type { Page } from '@/core/storage';
+import { updateData } from '@/core/updateData';
 import { type Write, write } from './write';
 
 /** What a page gets that sends changes; its route's parameters are its own affair. */
@@ -9,10 +10,14 @@ export interface WritingPageProps<Params = undefined> {
   navigation: Navigation;
   route: { name: string; params: Params };
   write: Write;
+  /** For a page that learns that others have changed what lists below it show. */
+  updateData(): void;
 }
 
 export const writingPage = <Params>(
   page: ComponentType<WritingPageProps<Params>>,
   navigationOptions: object | ((props: WritingPageProps<Params>) => object),
 ): Page =>
-  Object.assign(connect(null, { write })(page as ComponentType<WritingPageProps>), { navigationOptions });
+  Object.assign(connect(null, { write, updateData })(page as ComponentType<WritingPageProps>), {
+    navigationOptions,
+  });

@@ -1,37 +1,17 @@
 import { AppTheme } from './AppTheme';
 import {
   PENDING,
-  QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
   QC_STATE_FILTER,
-  QC_STATE_MEASUREMENT_QUALIFIED,
-  QC_STATE_PRACTICE_REVIEWED,
   QC_STATE_QUALIFIED,
   QC_STATE_REVIEWED,
   QC_STATE_STAGED,
-  QC_STATE_STAGED_PRACTICE,
   QC_STATE_UNQUALIFIED,
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
   QC_STATE_WAIT_FOR_TRACK,
 } from './constants';
-
-/** Written without a network, whatever the change was. */
-const UNSENT = { text: '待同步', color: AppTheme.draftColor };
-
-const STATES: Record<string, { text: string; color: string } | undefined> = {
-  [QC_STATE_STAGED]: { text: '待提交', color: AppTheme.draftColor },
-  [QC_STATE_STAGED_PRACTICE]: { text: '待提交', color: AppTheme.draftColor },
-  [QC_STATE_UNRECTIFIED]: { text: '待整改', color: AppTheme.todoColor },
-  [QC_STATE_DELAYED]: { text: '已延迟', color: AppTheme.todoColor },
-  [QC_STATE_UNREVIEWED]: { text: '待复查', color: AppTheme.reviewColor },
-  [QC_STATE_REVIEWED]: { text: '已关闭', color: AppTheme.closedColor },
-  [QC_STATE_PRACTICE_REVIEWED]: { text: '已关闭', color: AppTheme.closedColor },
-  [QC_STATE_ACCEPTED]: { text: '已验收', color: AppTheme.closedColor },
-  [QC_STATE_QUALIFIED]: { text: '合格', color: AppTheme.closedColor },
-  [QC_STATE_UNQUALIFIED]: { text: '不合格', color: AppTheme.todoColor },
-  [QC_STATE_MEASUREMENT_QUALIFIED]: UNSENT,
-};
+import { STATES, UNSENT } from './states';
 
 const lookOf = (qcState = '') => STATES[qcState] ?? (qcState.startsWith(PENDING) ? UNSENT : undefined);
 
@@ -45,7 +25,7 @@ export const BILL_TYPE_ITEM_QUALIFIED_MANUAL = '设为合格';
 
 const LABEL_COLORS: Record<string, string | undefined> = {
   [BILL_TYPE_ITEM_SUBMIT]: AppTheme.primaryColor,
-  [BILL_TYPE_ITEM_DELETE]: AppTheme.thirdTextColor,
+  [BILL_TYPE_ITEM_DELETE]: AppTheme.todoColor,
   [BILL_TYPE_ITEM_QUALIFIED_MANUAL]: AppTheme.closedColor,
 };
 

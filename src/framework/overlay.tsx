@@ -1,7 +1,7 @@
-import type { ReactElement } from 'react';
-import { Component } from 'react';
+import { Component, createRef, type ReactElement, type ReactNode } from 'react';
 import { Animated, Dimensions, Keyboard, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { hardwareBack } from '@/platform/hardwareBack';
+import { holdFocus } from '@/platform/holdFocus';
 import { screenChanged } from '@/platform/tapEcho';
 
 export type OverlayKey = number;
@@ -29,11 +29,11 @@ interface Entry {
 
 let entries: Entry[] = [];
 let lastKey = 0;
-let render: () => void = () => undefined;
+const listeners = new Set<() => void>();
 
 const update = (next: Entry[]) => {
   entries = next;
-  render();
+  for (const listener of listeners) listener();
 };
 
 /** Sheets, dialogs and notices above every screen, the newest on top. */
@@ -48,12 +48,19 @@ export const overlay = {
   hide(key: OverlayKey | null | undefined): void {
     const closed = entries.find(entry => entry.key === key);
     if (!closed) return;
+    screenChanged();
     update(entries.filter(entry => entry !== closed));
     closed.options.onClosed?.();
   },
   hideAll(): void {
     for (const { key } of [...entries].reverse()) overlay.hide(key);
   },
+  /** Tells when a view has come or gone; the answer ends that. */
+  onChange(listener: () => void): () => void {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  },
+  isOpen: (): boolean => entries.length > 0,
   isShown: (key: OverlayKey | null | undefined): boolean => entries.some(entry => entry.key === key),
 };
 
@@ -114,17 +121,30 @@ interface LayerProps {
 
 class OverlayLayer extends Component<LayerProps> {
   private shown = new Animated.Value(0);
+  private view = createRef<View>();
+  private giveFocusBack: (() => void) | null = null;
 
   componentDidMount() {
     this.move(1, ENTER_MS);
+    if (this.view.current) this.giveFocusBack = holdFocus(this.view.current, closeTop);
   }
 
   componentDidUpdate(previous: LayerProps) {
     const { isLeaving, entry, onLeft } = this.props;
     if (!isLeaving || previous.isLeaving) return;
+    this.releaseFocus();
     this.move(0, LEAVE_MS);
     // Not at the end of the movement: one that stands still, as when the clock does, would lie over the page.
     setTimeout(() => onLeft(entry), this.timeOf(LEAVE_MS));
+  }
+
+  componentWillUnmount() {
+    this.releaseFocus();
+  }
+
+  private releaseFocus() {
+    this.giveFocusBack?.();
+    this.giveFocusBack = null;
   }
 
   private timeOf = (time: number) => (this.props.entry.options.animate === false ? 0 : time);
@@ -146,8 +166,11 @@ class OverlayLayer extends Component<LayerProps> {
     const { opacity = 0.5, place = 'center', blur } = entry.options;
     return (
       <View
+        ref={this.view}
         style={[StyleSheet.absoluteFill, PLACES[place], { pointerEvents: isLeaving ? 'none' : 'auto' }]}
+        tabIndex={-1}
         accessibilityViewIsModal={!isLeaving}
+        aria-modal={!isLeaving}
         aria-hidden={isLeaving}
         role="dialog"
         onStartShouldSetResponderCapture={this.isDeaf}
@@ -159,9 +182,16 @@ class OverlayLayer extends Component<LayerProps> {
             { opacity: this.shown },
           ]}
         >
-          <Pressable accessible={false} style={StyleSheet.absoluteFill} onPress={this.onPressShade} />
+          <Pressable
+            accessible={false}
+            tabIndex={-1}
+            style={StyleSheet.absoluteFill}
+            onPress={this.onPressShade}
+          />
         </Animated.View>
-        <Animated.View style={[styles.body, BODIES[place], enter(place, this.shown)]}>
+        <Animated.View
+          style={[styles.body, BODIES[place], enter(place, this.shown), isLeaving && styles.deaf]}
+        >
           {entry.element}
         </Animated.View>
       </View>
@@ -169,26 +199,29 @@ class OverlayLayer extends Component<LayerProps> {
   }
 }
 
-/** Stands once at the root, after the pages. */
-export class OverlayHost extends Component {
+/** Stands once at the root, around the pages. */
+export class OverlayHost extends Component<{ children?: ReactNode }> {
   private stopListening: (() => void) | null = null;
+  private stopFollowing: (() => void) | null = null;
   /** The open views, and those on their way out. */
   private layers: Entry[] = [];
 
   componentDidMount() {
-    render = () => {
-      this.followBackButton();
-      const leaving = this.layers.filter(entry => !entries.includes(entry));
-      this.layers = [...leaving, ...entries].sort((one, other) => one.key - other.key);
-      this.forceUpdate();
-    };
-    render();
+    this.stopFollowing = overlay.onChange(this.follow);
+    this.follow();
   }
 
   componentWillUnmount() {
-    render = () => undefined;
+    this.stopFollowing?.();
     this.stopListening?.();
   }
+
+  private follow = () => {
+    this.followBackButton();
+    const leaving = this.layers.filter(entry => !entries.includes(entry));
+    this.layers = [...leaving, ...entries].sort((one, other) => one.key - other.key);
+    this.forceUpdate();
+  };
 
   /** The newest listener is asked first, so this one joins when the first view opens. */
   private followBackButton() {
@@ -204,15 +237,41 @@ export class OverlayHost extends Component {
     this.forceUpdate();
   };
 
+  /** Android's reader goes on reading what lies under a view unless it is told not to. */
+  private renderPages() {
+    const { children } = this.props;
+    const importance = entries.length > 0 ? 'no-hide-descendants' : 'auto';
+    return (
+      children && (
+        <View style={styles.pages} importantForAccessibility={importance}>
+          {children}
+        </View>
+      )
+    );
+  }
+
   render() {
-    return this.layers.map(entry => (
-      <OverlayLayer key={entry.key} entry={entry} isLeaving={!entries.includes(entry)} onLeft={this.onLeft} />
-    ));
+    return (
+      <>
+        {this.renderPages()}
+        {this.layers.map(entry => (
+          <OverlayLayer
+            key={entry.key}
+            entry={entry}
+            isLeaving={!entries.includes(entry)}
+            onLeft={this.onLeft}
+          />
+        ))}
+      </>
+    );
   }
 }
 
 const styles = StyleSheet.create({
+  pages: { flex: 1 },
   body: { pointerEvents: 'box-none' },
+  // Said again here: in a browser the children of a `box-none` view hear taps whatever stands around it.
+  deaf: { pointerEvents: 'none' },
   // Phones without the filter show the bright veil alone.
   frosted: { backgroundColor: 'rgba(246,248,251,0.94)', backdropFilter: 'blur(16px)' } as ViewStyle,
 });

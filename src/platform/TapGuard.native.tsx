@@ -3,7 +3,7 @@ import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { isTapEcho } from './tapEcho';
 
 const swallowEcho = ({ nativeEvent }: GestureResponderEvent) =>
-  isTapEcho({ x: nativeEvent.pageX, y: nativeEvent.pageY, time: Date.now() });
+  isTapEcho({ x: nativeEvent.pageX, y: nativeEvent.pageY, time: nativeEvent.timestamp });
 
 export const TapGuard = ({ children }: { children: ReactNode }) => (
   <View style={styles.fill} onStartShouldSetResponderCapture={swallowEcho}>

@@ -2,9 +2,9 @@ import { Component, type ReactNode } from 'react';
 import { isTapEcho } from './tapEcho';
 
 const swallowEcho = (event: MouseEvent) => {
-  const isEcho = isTapEcho({ x: event.clientX, y: event.clientY, time: Date.now() });
-  // The browser counts the taps that belong together; a keyboard or a screen reader makes none.
-  if (event.detail < 2 || !isEcho) return;
+  // A keyboard or a screen reader makes clicks that count for none.
+  const isSingle = event.detail < 2;
+  if (!isTapEcho({ x: event.clientX, y: event.clientY, time: event.timeStamp, isSingle })) return;
   event.stopPropagation();
   event.preventDefault();
 };

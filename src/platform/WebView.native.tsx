@@ -1,6 +1,12 @@
 import { Component, createRef } from 'react';
+import { Linking } from 'react-native';
 import { WebView as NativeWebView, type WebViewMessageEvent } from 'react-native-webview';
 import type { WebViewProps } from './WebView';
+
+/** What a page opens beside itself goes to the browser: iOS would put it in the page's own place. */
+const openOutside = ({ nativeEvent: { targetUrl } }: { nativeEvent: { targetUrl: string } }) => {
+  if (/^(https?|mailto|tel):/i.test(targetUrl)) Linking.openURL(targetUrl).catch(() => undefined);
+};
 
 /** A page inside the app. */
 export class WebView extends Component<WebViewProps> {
@@ -29,10 +35,14 @@ export class WebView extends Component<WebViewProps> {
         userAgent={userAgent}
         onError={onError}
         onHttpError={onError}
+        // The system takes the memory of large pages first.
+        onRenderProcessGone={onError}
+        onContentProcessDidTerminate={onError}
         style={style}
         onLoad={onLoad}
         onLoadEnd={onLoadEnd}
         onMessage={this.onMessage}
+        onOpenWindow={openOutside}
         onNavigationStateChange={({ loading, url, title }) => onTitle?.((!loading && title) || url)}
         bounces={false}
       />

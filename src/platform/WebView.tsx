@@ -20,9 +20,18 @@ export interface WebViewProps {
 
 const addressOf = (source: WebViewProps['source']) => ('uri' in source ? source.uri : undefined);
 
-/** The browser shows a page of another server only without that server's cookies. */
 const isForeign = (address: string) =>
   new URL(address, window.location.href).origin !== window.location.origin;
+
+/**
+ * The browser shows a page of another server only without that server's cookies. It may do all that pages do but put
+ * another page in the place of the whole app, such as a copy of the login.
+ */
+const FOREIGN = {
+  credentialless: '',
+  sandbox:
+    'allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox',
+};
 
 type PageWindow = Window & { ReactNativeWebView?: { postMessage(text: string): void } };
 
@@ -89,7 +98,8 @@ export class WebView extends Component<WebViewProps> {
       title,
       onLoad: this.onLoad,
       style: { flex: 1, border: 0, width: '100%', ...(style as object) },
-      ...('uri' in source && isForeign(source.uri) && { credentialless: '' }),
+      // Before the address, which starts the load.
+      ...('uri' in source && isForeign(source.uri) && FOREIGN),
       ...('html' in source ? { srcDoc: source.html } : { src: source.uri }),
     });
   }

@@ -1,7 +1,9 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
-import type { DownloadOptions, Files } from './files';
+import type { DownloadOptions } from './DownloadOptions';
+import type { Download, Files } from './files';
 import { percentSteps } from './percentSteps';
+import { platform } from './platform';
 
 export const parentOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
@@ -14,37 +16,66 @@ const makeFolder = (path: string) => {
   if (!folder.exists) folder.create({ intermediates: true, idempotent: true });
 };
 
+/** Android hands the headers over as the server writes them. */
+const findContentType = (headers: Record<string, string>) => {
+  const header = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type');
+  return (header?.[1] ?? '').toLowerCase();
+};
+
+const PARTIAL = 206;
+
+/** An iPhone goes on by itself while the app rests, and takes no half file. */
+const sizeOfHalf = (uri: string): number => {
+  const file = new File(uri);
+  return platform.os === 'android' && file.exists ? file.size : 0;
+};
+
 const jobs = new Map<number, LegacyFileSystem.DownloadResumable>();
 let lastJob = 0;
 
-const runDownload = async (jobId: number, options: DownloadOptions) => {
+const runDownload = async (jobId: number, options: DownloadOptions): Download['promise'] => {
   const { url, to, begin } = options;
   const report = percentSteps(options);
   makeFolder(parentOf(to));
+  const half = options.goesOn ? sizeOfHalf(toUri(to)) : 0;
   let hasBegun = false;
   let bytesWritten = 0;
-  const job = LegacyFileSystem.createDownloadResumable(url, toUri(to), {}, state => {
+  const follow = (state: LegacyFileSystem.DownloadProgressData) => {
     const contentLength = Math.max(state.totalBytesExpectedToWrite, 0);
     bytesWritten = state.totalBytesWritten;
     if (!hasBegun) begin?.({ jobId, contentLength });
     hasBegun = true;
     report(bytesWritten, contentLength);
-  });
+  };
+  const rest = half ? String(half) : undefined;
+  const job = LegacyFileSystem.createDownloadResumable(url, toUri(to), {}, follow, rest);
   jobs.set(jobId, job);
   try {
-    const result = await job.downloadAsync();
+    const result = await (half ? job.resumeAsync() : job.downloadAsync());
     if (!result) throw new Error('canceled');
+    if (half && result.status !== PARTIAL) {
+      // Whatever the server sent instead now stands behind the first half.
+      new File(toUri(to)).delete();
+      return await runDownload(jobId, { ...options, goesOn: false });
+    }
     const contentLength = new File(toUri(to)).size ?? bytesWritten;
     // Small files arrive at once, without any word of their progress.
     if (!hasBegun) begin?.({ jobId, contentLength });
-    return { statusCode: result.status, bytesWritten: contentLength };
+    return {
+      statusCode: result.status,
+      contentType: findContentType(result.headers),
+      bytesWritten: contentLength,
+    };
   } finally {
     jobs.delete(jobId);
   }
 };
 
+/** On Android users and cleaning apps empty the cache at any time. */
+const forPackages = platform.os === 'android' ? Paths.document : Paths.cache;
+
 export const files: Files = {
-  cacheRoot: `${toPath(Paths.cache.uri)}/bimcache`,
+  cacheRoot: `${toPath(forPackages.uri)}/bimcache`,
   lastingRoot: `${toPath(Paths.document.uri)}/domvale`,
   exists: async path => Paths.info(toUri(path)).exists,
   mkdir: async path => makeFolder(path),

@@ -2,7 +2,8 @@ import { openAsBlob } from 'node:fs';
 import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { DownloadOptions, Files } from './files';
+import type { DownloadOptions } from './DownloadOptions';
+import type { Files } from './files';
 import { percentSteps } from './percentSteps';
 
 export const parentOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
@@ -34,7 +35,8 @@ const runDownload = async (jobId: number, options: DownloadOptions) => {
     } finally {
       await target.close();
     }
-    return { statusCode: response.status, bytesWritten };
+    const contentType = (response.headers.get('content-type') ?? '').toLowerCase();
+    return { statusCode: response.status, contentType, bytesWritten };
   } finally {
     jobs.delete(jobId);
   }

@@ -1,3 +1,4 @@
+import type { DownloadOptions } from './DownloadOptions';
 import { percentSteps } from './percentSteps';
 
 export interface ReadableFile {
@@ -12,18 +13,9 @@ export interface WritableFile {
   close(): Promise<void>;
 }
 
-export interface DownloadOptions {
-  url: string;
-  to: string;
-  /** Progress is told at every so many percent of the content. */
-  everyPercent: number;
-  begin?(start: { jobId: number; contentLength: number }): void;
-  progress?(state: { bytesWritten: number; contentLength: number }): void;
-}
-
 export interface Download {
   jobId: number;
-  promise: Promise<{ statusCode: number; bytesWritten: number }>;
+  promise: Promise<{ statusCode: number; contentType: string; bytesWritten: number }>;
 }
 
 export interface FolderEntry {
@@ -99,7 +91,8 @@ const runDownload = async (jobId: number, options: DownloadOptions) => {
       await target.abort().catch(() => undefined);
       throw error;
     }
-    return { statusCode: response.status, bytesWritten };
+    const contentType = (response.headers.get('content-type') ?? '').toLowerCase();
+    return { statusCode: response.status, contentType, bytesWritten };
   } finally {
     jobs.delete(jobId);
   }
@@ -109,13 +102,13 @@ export const files: Files = {
   cacheRoot: '/bimcache',
   lastingRoot: '/domvale',
   async exists(path) {
-    try {
-      const folder = await openFolder(parentOf(path));
-      for await (const name of folder.keys()) if (name === nameOf(path)) return true;
-      return false;
-    } catch {
-      return false;
-    }
+    const folder = await openFolder(parentOf(path)).catch(() => null);
+    if (!folder) return false;
+    return folder.getFileHandle(nameOf(path)).then(
+      () => true,
+      // A folder.
+      ({ name }) => name === 'TypeMismatchError',
+    );
   },
   mkdir: async path => void (await openFolder(path, true)),
   async list(path) {

@@ -6,6 +6,9 @@ export interface HardwareBack {
   exitApp(): void;
 }
 
+/** Longer than a busy browser needs to leave a page: an entry added meanwhile would keep it. */
+const LEAVE_MS = 3000;
+
 const handlers: BackHandler[] = [];
 let isHeld = false;
 let isLeaving = false;
@@ -46,6 +49,6 @@ export const hardwareBack: HardwareBack = {
     setTimeout(() => {
       isLeaving = false;
       holdPage();
-    }, 300);
+    }, LEAVE_MS);
   },
 };

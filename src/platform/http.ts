@@ -1,3 +1,4 @@
+import type { MultipartPart } from './MultipartPart';
 import { buildMultipart } from './multipart';
 
 export interface HttpDescription {
@@ -15,15 +16,6 @@ export interface HttpResponse {
   // biome-ignore lint/suspicious/noExplicitAny: the caller knows what it asked for.
   json(): Promise<any>;
   text(): Promise<string>;
-}
-
-/** One part of a multipart body: a file by its path, a file of the browser, or a text. */
-export interface MultipartPart {
-  name: string;
-  filename?: string;
-  path?: string;
-  file?: Blob;
-  data?: string;
 }
 
 export type ProgressListener = (done: number, total: number) => void;
@@ -46,6 +38,7 @@ export interface Http {
     url: string,
     headers: Record<string, string>,
     body?: string | MultipartPart[],
+    withCredentials?: boolean,
   ): Transfer;
 }
 
@@ -67,25 +60,54 @@ const toResponse = (request: XMLHttpRequest): HttpResponse => ({
   text: async () => request.responseText,
 });
 
+const LONGEST_SILENCE_MS = 30_000;
+/** Servers store what they were sent before they answer. */
+const LONGEST_UPLOAD_SILENCE_MS = 60_000;
+
 const canceled = () => new Error('canceled');
+const noNetwork = () => new Error('网络请求失败，请检查您的网络');
+
+/** A connection can die without a word; phones would wait for ever. */
+const endWhenSilent = (request: XMLHttpRequest, longestMs: number, end: () => void) => {
+  let timer: ReturnType<typeof setTimeout>;
+  const wait = () => {
+    clearTimeout(timer);
+    timer = setTimeout(end, longestMs);
+  };
+  request.addEventListener('progress', wait);
+  request.upload?.addEventListener('progress', wait);
+  request.addEventListener('loadend', () => clearTimeout(timer));
+  wait();
+};
 
 export const http: Http = {
-  request: (url, description) => fetch(url, description),
-  transfer(method, url, headers, body) {
+  request(url, { method = 'GET', headers = {}, body, credentials }) {
+    return http.transfer(method, url, headers, body, credentials === 'include');
+  },
+  transfer(method, url, headers, body, withCredentials = false) {
     const request = new XMLHttpRequest();
-    let isCancelled = false;
+    const isUpload = Array.isArray(body);
+    let fault: Error | undefined;
+    const abort = (reason: Error) => {
+      fault ??= reason;
+      request.abort();
+    };
     const send = async () => {
-      const content = Array.isArray(body) ? await buildMultipart(body) : body;
+      const content = isUpload ? await buildMultipart(body) : body;
       // A request that has not been sent yet takes no notice of being aborted.
-      if (isCancelled) throw canceled();
+      if (fault) throw fault;
+      const longestMs = isUpload ? LONGEST_UPLOAD_SILENCE_MS : LONGEST_SILENCE_MS;
+      endWhenSilent(request, longestMs, () => abort(noNetwork()));
       request.send(content);
     };
     const answer = new Promise<HttpResponse>((resolve, reject) => {
       request.open(method, url);
+      // Phones send cookies without being told.
+      if (withCredentials) request.withCredentials = true;
       for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
       request.onload = () => resolve(toResponse(request));
-      request.onerror = () => reject(new Error('网络请求失败，请检查您的网络'));
-      request.onabort = () => reject(canceled());
+      request.onerror = () => reject(noNetwork());
+      request.onabort = () => reject(fault ?? canceled());
       send().catch(reject);
     });
     const transfer: Transfer = Object.assign(answer, {
@@ -97,10 +119,7 @@ export const http: Http = {
         request.upload.onprogress = throttled(everyMs, listener);
         return transfer;
       },
-      cancel() {
-        isCancelled = true;
-        request.abort();
-      },
+      cancel: () => abort(canceled()),
     });
     return transfer;
   },

@@ -1,4 +1,4 @@
-import type { MultipartPart } from './http';
+import type { MultipartPart } from './MultipartPart';
 
 /** The phone's own client reads the files from disk while it sends them. */
 export const buildMultipart = async (parts: MultipartPart[]): Promise<FormData> => {

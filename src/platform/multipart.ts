@@ -1,5 +1,5 @@
 import { readBlob } from './files';
-import type { MultipartPart } from './http';
+import type { MultipartPart } from './MultipartPart';
 
 export const buildMultipart = async (parts: MultipartPart[]): Promise<FormData> => {
   const form = new FormData();

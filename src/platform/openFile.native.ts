@@ -1,4 +1,15 @@
-import { shareAsync } from 'expo-sharing';
+import { getContentUriAsync } from 'expo-file-system/legacy';
+import { startActivityAsync } from 'expo-intent-launcher';
+import { files } from './files';
 import type { OpenFile } from './openFile';
+import { platform } from './platform';
+import { shareFile } from './shareFile';
 
-export const openFile: OpenFile = (path, name) => shareAsync(`file://${path}`, { dialogTitle: name });
+const MAY_READ = 1;
+
+/** On an iPhone the apps that can show a file stand among those that it can be sent to. */
+export const openFile: OpenFile = async (path, name) => {
+  if (platform.os === 'ios') return shareFile(path, name);
+  const data = await getContentUriAsync(files.address(path));
+  await startActivityAsync('android.intent.action.VIEW', { data, flags: MAY_READ });
+};

@@ -1,4 +1,4 @@
-import type { DownloadOptions } from './files';
+import type { DownloadOptions } from './DownloadOptions';
 
 /** Tells the progress of a download at every so many percent; of an unknown length there are none. */
 export const percentSteps = ({ everyPercent, progress }: DownloadOptions) => {

@@ -1,11 +1,14 @@
 import * as DocumentPicker from 'expo-document-picker';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
 import type { PhotoManager, PickedEntry, Shape } from './photoManager';
+import { LONGEST_SIDE, QUALITY, withExtension } from './photoSize';
+import { platform } from './platform';
 
 const NO_CAMERA = '没有相机权限，请在系统设置中允许访问相机';
-/** Sharp enough to judge a crack, small enough for a weak signal. */
-const QUALITY = 0.7;
+
+const extensionOf = (path: string) => path.slice(path.lastIndexOf('.') + 1).toLowerCase();
 
 const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> => {
   const info = await LegacyFileSystem.getInfoAsync(uri, { md5: true });
@@ -14,37 +17,64 @@ const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> 
     path,
     name: name || path.slice(path.lastIndexOf('/') + 1),
     length: info.exists ? info.size : 0,
-    md5: info.exists ? (info.md5 ?? '') : '',
+    md5: info.exists ? info.md5 : undefined,
   };
 };
 
-const toEntries = ({ assets }: ImagePicker.ImagePickerResult): Promise<PickedEntry[]> =>
-  Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
+/** Browsers show no other photos, and phones take them in formats of their own. */
+const isReadable = (uri: string) => /^(jpe?g|png)$/.test(extensionOf(uri));
+
+const reduce = async ({ uri, width, height }: ImagePicker.ImagePickerAsset): Promise<string> => {
+  const isLarge = Math.max(width, height) > LONGEST_SIDE;
+  if (!isLarge && isReadable(uri)) return uri;
+  const photo = ImageManipulator.manipulate(uri);
+  if (isLarge) photo.resize(width > height ? { width: LONGEST_SIDE } : { height: LONGEST_SIDE });
+  const drawn = await photo.renderAsync();
+  return (await drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG })).uri;
+};
+
+/** The name that the album knows can belong to another format than the file that it hands over. */
+const toPhoto = async (asset: ImagePicker.ImagePickerAsset): Promise<PickedEntry> => {
+  // One that can't be drawn is still better than none.
+  const uri = await reduce(asset).catch(() => asset.uri);
+  return toEntry(uri, asset.fileName && withExtension(asset.fileName, extensionOf(uri)));
+};
+
+const toPhotos = async ({ assets }: ImagePicker.ImagePickerResult): Promise<PickedEntry[]> => {
+  const photos: PickedEntry[] = [];
+  // One at a time: drawn out, a photo takes fifty megabytes.
+  for (const asset of assets ?? []) photos.push(await toPhoto(asset));
+  return photos;
+};
 
 const cropTo = (shape?: Shape) => shape && { allowsEditing: true, aspect: shape };
 
-const pickFromAlbum = async (kind: ImagePicker.MediaType, limit: number, shape?: Shape) =>
-  toEntries(
-    await ImagePicker.launchImageLibraryAsync({
-      mediaTypes: [kind],
-      quality: QUALITY,
-      allowsMultipleSelection: limit > 1,
-      selectionLimit: limit,
-      orderedSelection: true,
-      ...cropTo(shape),
-    }),
-  );
+const pickFromAlbum = (kind: ImagePicker.MediaType, limit: number, shape?: Shape) =>
+  ImagePicker.launchImageLibraryAsync({
+    mediaTypes: [kind],
+    preferredAssetRepresentationMode: ImagePicker.UIImagePickerPreferredAssetRepresentationMode.Compatible,
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
+    orderedSelection: true,
+    ...cropTo(shape),
+  });
 
 export const photoManager: PhotoManager = {
+  mayEndApp: platform.os === 'android',
   async takePhoto(shape) {
     const { granted } = await ImagePicker.requestCameraPermissionsAsync();
     if (!granted) throw new Error(NO_CAMERA);
-    return toEntries(
-      await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], quality: QUALITY, ...cropTo(shape) }),
-    );
+    return toPhotos(await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], ...cropTo(shape) }));
   },
-  pickerImages: (limit, shape) => pickFromAlbum('images', limit, shape),
-  pickerVideos: limit => pickFromAlbum('videos', limit),
+  pickerImages: async (limit, shape) => toPhotos(await pickFromAlbum('images', limit, shape)),
+  async pickerVideos(limit) {
+    const { assets } = await pickFromAlbum('videos', limit);
+    return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
+  },
+  async takeLostPhoto() {
+    const result = await ImagePicker.getPendingResultAsync();
+    return result && 'assets' in result ? toPhotos(result) : [];
+  },
   async pickerFiles(limit) {
     const { assets } = await DocumentPicker.getDocumentAsync({ multiple: limit > 1 });
     return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.name)));

@@ -1,4 +1,4 @@
-import { md5 } from 'js-md5';
+import { LONGEST_SIDE, QUALITY, withExtension } from './photoSize';
 
 /** A file as the camera, the album or the file browser hands it over. */
 export interface PickedEntry {
@@ -6,7 +6,8 @@ export interface PickedEntry {
   path: string;
   name: string;
   length: number;
-  md5: string;
+  /** Only of files with a path; whatever has none goes to the server without. */
+  md5?: string;
   /** The content itself, where files have no path. */
   file?: Blob;
 }
@@ -15,29 +16,44 @@ export type Shape = [width: number, height: number];
 
 /** Each answers an empty list when the user cancels, and fails with a text for the user. */
 export interface PhotoManager {
+  /** Android takes the memory of the app that stands behind the camera. */
+  mayEndApp: boolean;
   /** With a shape, width and height, phones let the user choose the part that he wants. */
   takePhoto(shape?: Shape): Promise<PickedEntry[]>;
   pickerImages(limit: number, shape?: Shape): Promise<PickedEntry[]>;
   pickerVideos(limit: number): Promise<PickedEntry[]>;
   pickerFiles(limit: number): Promise<PickedEntry[]>;
+  /** The photo that was taken while the system ended the app. */
+  takeLostPhoto(): Promise<PickedEntry[]>;
 }
 
-const CHUNK = 2 * 1024 * 1024;
-
-/** In chunks: a video does not fit into memory at once. */
-const digestOf = async (file: Blob): Promise<string> => {
-  const hash = md5.create();
-  for (let offset = 0; offset < file.size; offset += CHUNK) {
-    hash.update(await file.slice(offset, offset + CHUNK).arrayBuffer());
-  }
-  return hash.hex();
+const draw = async (picture: ImageBitmap, scale: number, type: string): Promise<Blob> => {
+  const canvas = new OffscreenCanvas(picture.width * scale, picture.height * scale);
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvas.convertToBlob({ type, quality: QUALITY });
 };
 
-const toEntry = async (file: File): Promise<PickedEntry> => ({
+/** What the browser can't draw stays as it is. */
+const reduce = async (file: File): Promise<File> => {
+  const picture = await createImageBitmap(file).catch(() => null);
+  if (!picture) return file;
+  const scale = LONGEST_SIDE / Math.max(picture.width, picture.height);
+  try {
+    if (scale >= 1) return file;
+    const isDrawing = file.type === 'image/png';
+    const blob = await draw(picture, scale, isDrawing ? file.type : 'image/jpeg');
+    return new File([blob], withExtension(file.name, isDrawing ? 'png' : 'jpg'), { type: blob.type });
+  } catch {
+    return file;
+  } finally {
+    picture.close();
+  }
+};
+
+const toEntry = (file: File): PickedEntry => ({
   path: URL.createObjectURL(file),
   name: file.name,
   length: file.size,
-  md5: await digestOf(file),
   file,
 });
 
@@ -67,13 +83,22 @@ const checkKind = ({ name, type }: File, accept = '') => {
 const pick = async (options: Parameters<typeof chooseFiles>[0]) => {
   const files = await chooseFiles(options);
   for (const file of files) checkKind(file, options.accept);
-  return Promise.all(files.map(toEntry));
+  return files;
+};
+
+const pickPhotos = async (options: Parameters<typeof chooseFiles>[0]) => {
+  const entries: PickedEntry[] = [];
+  // One at a time: drawn out, a photo takes fifty megabytes.
+  for (const file of await pick({ accept: 'image/*', ...options })) entries.push(toEntry(await reduce(file)));
+  return entries;
 };
 
 // No browser limits the number of files; the caller counts them.
 export const photoManager: PhotoManager = {
-  takePhoto: () => pick({ accept: 'image/*', capture: 'environment' }),
-  pickerImages: () => pick({ accept: 'image/*', multiple: true }),
-  pickerVideos: () => pick({ accept: 'video/*', multiple: true }),
-  pickerFiles: () => pick({ multiple: true }),
+  mayEndApp: false,
+  takePhoto: () => pickPhotos({ capture: 'environment' }),
+  pickerImages: () => pickPhotos({ multiple: true }),
+  pickerVideos: async () => (await pick({ accept: 'video/*', multiple: true })).map(toEntry),
+  pickerFiles: async () => (await pick({ multiple: true })).map(toEntry),
+  takeLostPhoto: async () => [],
 };

@@ -5,4 +5,5 @@ export const inbox = new PushInbox();
 export const push: Push = {
   ...followInbox(inbox),
   getDeviceToken: async () => 'device-token',
+  stop: () => undefined,
 };

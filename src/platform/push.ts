@@ -13,7 +13,8 @@ const connect = (token: string) => {
     const { data, tenantId } = JSON.parse(event.data);
     inbox.receive(data, tenantId);
   };
-  socket.onclose = () => setTimeout(() => connect(token), RECONNECT_MS);
+  const opened = socket;
+  socket.onclose = () => setTimeout(() => socket === opened && connect(token), RECONNECT_MS);
 };
 
 const makeToken = () => {
@@ -28,5 +29,10 @@ export const push: Push = {
     const token = localStorage.getItem(TOKEN_KEY) ?? makeToken();
     if (!socket) connect(token);
     return token;
+  },
+  stop() {
+    const closed = socket;
+    socket = null;
+    closed?.close();
   },
 };

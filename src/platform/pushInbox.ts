@@ -9,6 +9,8 @@ export interface Push {
   firePushMessage(): void;
   clearPushMessage(): void;
   getDeviceToken(): Promise<string | null>;
+  /** Until a token is asked for again this device gets no messages. */
+  stop(): void;
 }
 
 /** Keeps the last message until somebody has taken it. */
@@ -40,7 +42,7 @@ export class PushInbox {
   }
 }
 
-export const followInbox = (inbox: PushInbox): Omit<Push, 'getDeviceToken'> => ({
+export const followInbox = (inbox: PushInbox): Omit<Push, 'getDeviceToken' | 'stop'> => ({
   addListener: handler => inbox.add(handler),
   removeListener: handler => inbox.remove(handler),
   firePushMessage: () => inbox.fire(),

@@ -10,8 +10,17 @@ export interface SqlConnection {
   close(): Promise<void>;
 }
 
+let lastOpening: Promise<unknown> = Promise.resolve();
+
+/** A browser refuses a second file while it is still starting up for the first one. */
+const openInTurn = (fileName: string) => {
+  const opening = lastOpening.then(() => openDatabaseAsync(fileName));
+  lastOpening = opening.catch(() => undefined);
+  return opening;
+};
+
 export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
-  const database = await openDatabaseAsync(fileName);
+  const database = await openInTurn(fileName);
   return {
     run: async (sql, args = []) => void (await database.runAsync(sql, args)),
     all: (sql, args = []) => database.getAllAsync<SqlRow>(sql, args),

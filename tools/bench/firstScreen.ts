@@ -7,7 +7,8 @@ const ROUNDS = 9;
 /** Runs in the page: notes when the frame with the first text has been painted. */
 const watchForText = () =>
   new MutationObserver((_changes, observer) => {
-    if (!document.getElementById('root')?.textContent.trim()) return;
+    // Until the app comes, the page itself says that it is loading.
+    if (!document.querySelector('#root:not(:has(#start))')?.textContent.trim()) return;
     observer.disconnect();
     requestAnimationFrame(() => setTimeout(() => Object.assign(window, { firstText: performance.now() })));
   }).observe(document, { childList: true, subtree: true });

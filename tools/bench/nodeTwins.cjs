@@ -7,10 +7,11 @@ Module._resolveFilename = function (request, ...rest) {
   return resolveForTests(request, { defaultResolver: name => resolve.call(this, name, ...rest) });
 };
 
+const TOOLKITS = ['@react-navigation/native', 'react-native-safe-area-context'];
 const load = Module._load;
 // Pages are never opened here, and the toolkits behind them only run in the app. What draws the notices does so
 // on Node as in a browser.
 Module._load = function (request, ...rest) {
-  if (request === '@react-navigation/native') return {};
+  if (TOOLKITS.includes(request)) return {};
   return load.call(this, request === 'react-native' ? 'react-native-web' : request, ...rest);
 };

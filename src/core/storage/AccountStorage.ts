@@ -33,6 +33,12 @@ export class AccountStorage extends BaseStorage {
 
   saveOfflineToken = (token: string, accountId: string | number) =>
     this.setItem(`offlineToken${accountId}`, token);
+  /** Earlier versions kept them in browsers too, where they outlived the sign-out. */
+  forgetOfflineTokens(): void {
+    const keys = Object.keys(this.storageData).filter(key => key.startsWith('offlineToken'));
+    for (const key of keys) this.removeItem(key);
+  }
+
   getOfflineToken = (accountId: string | number): string => this.loadItem(`offlineToken${accountId}`, '');
 
   saveLoginUserName = (name = '') => this.setItem('loginUserName', name);
@@ -60,9 +66,11 @@ export class AccountStorage extends BaseStorage {
   isEnterprisePortal = (): boolean => this.loadPortalType() === 'enterprise';
 
   saveTenant = (id?: MembershipId | null) => this.setItem(`currentTenant${this.user}`, String(id || '0'));
+  /** The user's membership in the tenant; `loadLastTenant` answers the tenant itself. */
   loadTenant = (): MembershipId & string => this.loadItem(`currentTenant${this.user}`, '0');
 
   saveLastTenant = (id?: TenantId | null) => this.setItem(`lastTenant${this.user}`, String(id || '0'));
+  /** The current tenant, not the one before; `loadTenant` answers the user's membership in it. */
   loadLastTenant = (): TenantId & string => this.loadItem(`lastTenant${this.user}`, '0');
   isCurrentTenant = (id?: TenantId | null): boolean =>
     !!id && String(id) !== '0' && String(id) === this.loadLastTenant();

@@ -1,5 +1,6 @@
 import { BASE_URL } from '@/core/config';
 import { hex_md5 } from '@/framework/digest';
+import { Toast } from '@/framework/Toast';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { secretStore } from '@/platform/secretStore';
 
@@ -15,7 +16,10 @@ export class BaseStorage {
   storageData: StoredDocument = {};
   private secrets: StoredDocument = {};
   private isWriting = false;
+  private isDocumentRead = true;
+  private areSecretsRead = true;
   private haveSecretsChanged = false;
+  private isDiskFull = false;
   private lastWrite: Promise<unknown> = Promise.resolve();
 
   /** Keys whose values lie in the phone's secure store, where there is one. */
@@ -54,6 +58,7 @@ export class BaseStorage {
   resetStorageData(): void {
     this.storageData = {};
     this.secrets = {};
+    this.areSecretsRead = true;
     this.haveSecretsChanged = true;
     this._saveStorageData();
   }
@@ -64,38 +69,69 @@ export class BaseStorage {
     this.isWriting = true;
     queueMicrotask(() => {
       this.isWriting = false;
-      const text = JSON.stringify(this.storageData);
-      const secrets = this.haveSecretsChanged && secretStore ? JSON.stringify(this.secrets) : null;
-      this.haveSecretsChanged = false;
       this.lastWrite = this.lastWrite
-        .then(() => (secrets ? secretStore?.set(SECRETS_NAME, secrets) : undefined))
-        .then(() => keyValueStore.set(ENTRY_KEY, text))
-        // Memory stays right, and the next change writes everything again.
-        .catch(() => {
-          this.haveSecretsChanged = true;
-        });
+        .then(() => this.write())
+        .then(
+          () => this.noteWrite(true),
+          () => this.noteWrite(false),
+        );
     });
   }
 
+  /** Memory stays right after a failure, and the next change writes everything again; until then a restart loses it. */
+  private noteWrite(isWritten: boolean): void {
+    if (!isWritten && !this.isDiskFull) Toast.info('存储空间不足，请清理后重试', 3);
+    this.isDiskFull = !isWritten;
+  }
+
+  private async write(): Promise<void> {
+    if (this.haveSecretsChanged) await this.writeSecrets();
+    if (this.isDocumentRead) await keyValueStore.set(ENTRY_KEY, JSON.stringify(this.storageData));
+  }
+
+  private async writeSecrets(): Promise<void> {
+    await this.loadSecrets();
+    this.haveSecretsChanged = false;
+    try {
+      await secretStore?.set(SECRETS_NAME, JSON.stringify(this.secrets));
+      if (secretStore) for (const key of this.listClearSecrets()) delete this.storageData[key];
+    } catch {
+      this.haveSecretsChanged = true;
+    }
+  }
+
   async _loadStorageData(): Promise<object> {
-    const [text, secrets] = await Promise.all([keyValueStore.get(ENTRY_KEY), secretStore?.get(SECRETS_NAME)]);
+    // Nothing is written over a document that could not be read.
+    this.isDocumentRead = false;
+    const text = await keyValueStore.get(ENTRY_KEY);
+    this.isDocumentRead = true;
     const document: StoredDocument = text ? JSON.parse(text) : {};
     if (typeof document !== 'object' || document === null || Array.isArray(document))
       throw new Error('Not a document');
     this.storageData = document;
-    if (secrets) this.secrets = JSON.parse(secrets);
-    this.moveSecretsOver();
+    this.secrets = {};
+    this.areSecretsRead = !secretStore;
+    await this.loadSecrets();
     return {};
   }
 
-  /** Documents of earlier versions hold the tokens in clear text. */
-  private moveSecretsOver(): void {
-    if (!secretStore) return;
-    for (const key of Object.keys(this.storageData).filter(key => this.isSecret(key))) {
-      this.secrets[key] ??= this.storageData[key];
-      delete this.storageData[key];
-      this.haveSecretsChanged = true;
+  /** Answers whether the tokens are known: a locked phone may keep them to itself. */
+  async loadSecrets(): Promise<boolean> {
+    if (this.areSecretsRead) return true;
+    try {
+      const text = await secretStore?.get(SECRETS_NAME);
+      if (this.areSecretsRead) return true;
+      this.secrets = { ...(text && JSON.parse(text)), ...this.secrets };
+      this.areSecretsRead = true;
+      for (const key of this.listClearSecrets()) this.setItem(key, this.getItem(key));
+    } catch {
+      // Whoever signs in anew meanwhile replaces them.
     }
-    if (this.haveSecretsChanged) this._saveStorageData();
+    return this.areSecretsRead;
+  }
+
+  /** Documents of earlier versions hold the tokens in clear text. */
+  private listClearSecrets(): string[] {
+    return Object.keys(this.storageData).filter(key => this.isSecret(key));
   }
 }

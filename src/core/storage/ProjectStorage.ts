@@ -157,15 +157,15 @@ export class ProjectStorage extends AccountStorage {
     this.setItem(`__KEY_departments${this.loadTenant()}`, JSON.stringify(list));
   getDepartments = (): unknown[] => this.loadJson(`__KEY_departments${this.loadTenant()}`, []);
   saveCompanies = (projectId: Id, list: unknown[]) =>
-    this.setItem(`__KEY_BUILD_COMPANY${this.loadTenant()}${projectId}`, JSON.stringify(list));
+    this.setItem(`__KEY_BUILD_COMPANY${this.loadTenant()}_${projectId}`, JSON.stringify(list));
   getCompanies = (projectId: Id): unknown[] =>
-    this.loadJson(`__KEY_BUILD_COMPANY${this.loadTenant()}${projectId}`, []);
+    this.loadJson(`__KEY_BUILD_COMPANY${this.loadTenant()}_${projectId}`, []);
   saveCompanyPersons = (key: string, list: unknown[]) =>
-    this.setItem(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}${key}`, JSON.stringify(list));
+    this.setItem(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}_${key}`, JSON.stringify(list));
   getCompanyPersons = (key: string): unknown[] =>
-    this.loadJson(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}${key}`, []);
+    this.loadJson(`__KEY_BUILD_COMPANY_PERSON${this.loadTenant()}_${key}`, []);
   saveSegmentAndConstrutorCode = (key: string, code: string) =>
-    this.setItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}${key}`, code);
+    this.setItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}_${key}`, code);
   getSegmentAndConstrutorCode = (key: string): string | undefined =>
-    this.getItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}${key}`);
+    this.getItem(`__KEY_BUILD_COMPANY_SEGMENT${this.loadTenant()}_${key}`);
 }

@@ -1,0 +1,18 @@
+interface Form {
+  /** Remembers its input for the case that its page goes without being left. */
+  keepInput?(): void;
+}
+
+const holders = new Set<Form>();
+
+/** Forms enter themselves here while leaving them would lose something. */
+export const openInput = {
+  add: (form: object): void => void holders.add(form as Form),
+  delete: (form: object): void => void holders.delete(form as Form),
+  keep: (): void => {
+    for (const form of holders) form.keepInput?.();
+  },
+};
+
+/** Whether going elsewhere would lose what somebody has put in. */
+export const holdsInput = (): boolean => holders.size > 0;

@@ -1,0 +1,66 @@
+import { addVehicle, vehicleList } from '@/api/antiepidemic';
+import { freshServer } from '../../server/testServer';
+import { Attempt, NEWEST } from './Attempt';
+
+const PROJECT = 1001;
+const server = freshServer();
+
+beforeEach(() => server.enter('supervisor'));
+
+const vehicle = (phone: string) => ({
+  plateNumber: '沪A12345',
+  driverName: '司机乙',
+  phone,
+  visitDate: '2026-03-05',
+});
+
+const send = (attempt: Attempt, phone: string, change?: () => Promise<void>) =>
+  attempt.send(vehicle(phone), {
+    create: (record, key) => addVehicle(PROJECT, record, key),
+    listNewest: () => vehicleList(PROJECT, NEWEST),
+    change,
+  });
+
+const listPhones = async () => {
+  const { data } = await vehicleList(PROJECT, NEWEST);
+  return data.content.filter(({ driverName }) => driverName === '司机乙').map(({ phone }) => phone);
+};
+
+const LOST = { path: '/health', method: 'POST', times: 1 };
+
+describe.each([false, true])('where the server ignores repeat keys: %s', ignoresRepeatKeys => {
+  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+
+  it.each<[string, object, string, string[], boolean]>([
+    ['its answer was lost', { status: 502, afterStore: true }, '1', ['1'], false],
+    ['its answer was lost and the phone corrected', { status: 502, afterStore: true }, '2', ['1'], true],
+    ['it never arrived', { drop: true }, '1', ['1'], false],
+    ['it never arrived and the phone was corrected', { drop: true }, '2', ['2'], false],
+    ['a public network answered', { status: 200, body: '<html>Welcome</html>' }, '2', ['2'], false],
+    ['it was refused', { status: 400 }, '2', ['2'], false],
+    ['a rule forbade it', { status: 500, body: { code: 'BUSINESS_EXCEPTION' } }, '2', ['2'], false],
+  ])('makes one record when %s', async (_name, fault, phone, stored, hasOldContent) => {
+    const attempt = new Attempt();
+    await server.control('faults', { ...LOST, ...fault });
+    await expect(send(attempt, '1')).rejects.toThrow();
+    expect(await send(attempt, phone)).toMatchObject({ hasOldContent });
+    expect(await listPhones()).toEqual(stored);
+  });
+
+  it('goes on in a form that comes back after its page has gone', async () => {
+    const attempt = new Attempt();
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(attempt, '1')).rejects.toThrow();
+    await send(new Attempt(attempt.openTry), '1');
+    expect(await listPhones()).toEqual(['1']);
+  });
+
+  it('changes the first record where that can be done', async () => {
+    const attempt = new Attempt();
+    const change = jest.fn(async () => undefined);
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(attempt, '1', change)).rejects.toThrow();
+    expect(await send(attempt, '2', change)).toMatchObject({ hasOldContent: false });
+    expect(change).toHaveBeenCalledTimes(1);
+  });
+});

@@ -1,0 +1,15 @@
+import { Toast } from '@/framework/Toast';
+import { oneWrite } from './oneWrite';
+
+const done = new WeakSet<object>();
+
+/**
+ * Does at once what a button in a list says. Its row stays until the list has been loaded anew; whoever taps it
+ * again meanwhile means no second time. What the list then names again, such as a draft that was refused after its
+ * submission, is another row. `write` answers whether it was done.
+ */
+export const rowWrite = (row: object, write: () => Promise<boolean>): Promise<void> =>
+  oneWrite(async () => {
+    if (done.has(row)) return Toast.hide();
+    if (await write()) done.add(row);
+  });

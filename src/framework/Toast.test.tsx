@@ -1,0 +1,37 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { Toast, ToastHost } from './Toast';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  render(<ToastHost />);
+});
+
+afterEach(() => {
+  act(() => Toast.hide());
+  jest.useRealTimers();
+});
+
+const LONG = '您还未选择标段、现场描述、质检项目、单体!';
+
+it.each([
+  ['a short one', '保存成功', 1, false, 1],
+  ['a long one', LONG, 1, false, LONG.length * 0.15],
+  ['one that holds up the user', LONG, 1, true, 1],
+])('%s stays as long as it takes to read', (_, text, seconds, isMasked, expected) => {
+  act(() => Toast.info(text, seconds, undefined, isMasked));
+  act(() => jest.advanceTimersByTime(expected * 1000 - 1));
+  screen.getByText(text);
+  act(() => jest.advanceTimersByTime(1));
+  expect(screen.queryByText(text)).toBeNull();
+});
+
+it.each([
+  ['提交成功', '✓'],
+  ['已恢复上次未保存的数据', '✓'],
+  ['有单据同步失败，请查看离线管理', '✕'],
+  ['暂无可选数据', null],
+])('"%s" carries the mark %s', (text, mark) => {
+  act(() => Toast.info(text));
+  const marks = screen.queryAllByText(/[✓✕]/, { includeHiddenElements: true });
+  expect(marks.map(({ props }) => props.children)).toEqual(mark ? [mark] : []);
+});

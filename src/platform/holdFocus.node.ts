@@ -1,0 +1,3 @@
+import type { HoldFocus } from './holdFocus';
+
+export const holdFocus: HoldFocus = () => () => undefined;

@@ -1,0 +1,116 @@
+import { DateUtil } from '@/core/DateUtil';
+import type { Id } from '@/core/types';
+
+/** A record as a list or a detail of the server answers it. */
+export type ServerRecord = { id: Id } & Record<string, unknown>;
+
+export interface FirstTry {
+  /** The user's membership in the tenant, by which records name him. */
+  userId: Id;
+  /** When the create was first sent, by this device's clock. */
+  since: number;
+  /** Records that are known to be the answers to other creates. */
+  known?: Iterable<Id>;
+}
+
+/** Under these names records tell who made them, and when. */
+const MAKERS = ['creatorId', 'operatorId', 'handlerId', 'createUserId'];
+const TIMES = ['createTime', 'commitTime', 'handleDate', 'uploadTime', 'updateTime'];
+
+/** Whatever a form sends under these names, the server knows better. */
+const SERVER_FIELDS = new Set([
+  ...MAKERS,
+  ...TIMES,
+  'id',
+  'inspectId',
+  'code',
+  'qcState',
+  'committed',
+  'creatorName',
+  'inspectionDate',
+  'updateTime',
+]);
+
+/** The clocks of a phone and a server differ. */
+const CLOCKS_MS = 2 * 60_000;
+/** Some servers keep times without their milliseconds. */
+const ROUNDED_MS = 1000;
+
+const isEmpty = (value: unknown) =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
+
+const toTime = (value: unknown): number =>
+  /^\d+-\d+-\d+$/.test(String(value))
+    ? DateUtil.getTime(String(value))
+    : Number(value) || Date.parse(String(value));
+
+const isSameTime = (one: unknown, other: unknown) => Math.abs(toTime(one) - toTime(other)) <= ROUNDED_MS;
+
+const isSameList = (sent: unknown[], stored: unknown[], isWhole: boolean): boolean =>
+  sent.length === stored.length &&
+  sent.every(one => stored.some(other => isSameValue(one, other, '', isWhole)));
+
+const isSameValue = (sent: unknown, stored: unknown, field: string, isWhole: boolean): boolean => {
+  if (isEmpty(sent) || isEmpty(stored)) return isEmpty(sent) && isEmpty(stored);
+  if (Array.isArray(sent) && Array.isArray(stored)) return isSameList(sent, stored, isWhole);
+  if (typeof sent === 'object' && typeof stored === 'object')
+    return hasContent(stored as object, sent as object, isWhole);
+  if (String(sent).trim() === String(stored).trim()) return true;
+  return /(date|time)$/i.test(field) && isSameTime(sent, stored);
+};
+
+/** What tells a record from others, so that no server can do without it when it is read by itself. */
+const MAIN_FIELDS = [
+  'description',
+  'remark',
+  'files',
+  'items',
+  'measurementRecords',
+  'buildingName',
+  'floorName',
+  'elementName',
+  'stageName',
+];
+
+/**
+ * Whether a record of the server says what was sent, as far as it has the same fields. `isWhole`: it was read by
+ * itself, and not in a list that may leave out the main ones.
+ */
+export const hasContent = (record: object, sent: object, isWhole = false): boolean => {
+  const stored = record as Record<string, unknown>;
+  const { objectId } = sent as { objectId?: string };
+  // Each upload has an id of its own: it tells two photos, and with them two equal texts, apart.
+  if (objectId && stored.objectId) return objectId === stored.objectId;
+  const compared = Object.entries(sent).filter(
+    ([field]) => !SERVER_FIELDS.has(field) && (field in stored || (isWhole && MAIN_FIELDS.includes(field))),
+  );
+  return (
+    compared.length > 0 &&
+    compared.every(([field, value]) => isSameValue(value, stored[field], field, isWhole))
+  );
+};
+
+const readFirst = (record: ServerRecord, names: string[]) =>
+  names.map(name => record[name]).find(value => !isEmpty(value));
+
+/**
+ * The answer to a create got lost, and the server may not know the key that the next try would carry. Of the
+ * newest records, the one that the lost try has made: by the same user, with the same content, and not before it.
+ */
+export const findOwnRecord = <Found extends ServerRecord>(
+  newest: Found[],
+  sent: object,
+  { userId, since, known = [] }: FirstTry,
+): Found | undefined => {
+  const taken = new Set([...known].map(String));
+  return newest.find(record => {
+    const maker = readFirst(record, MAKERS);
+    const time = readFirst(record, TIMES);
+    return (
+      !taken.has(String(record.id)) &&
+      (maker === undefined || String(maker) === String(userId)) &&
+      (time === undefined || toTime(time) >= since - CLOCKS_MS) &&
+      hasContent(record, sent)
+    );
+  });
+};

@@ -1,0 +1,45 @@
+import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachment';
+import type { BillFile } from '@/core/billTypes';
+import { readReason } from '@/core/http';
+import { Toast } from '@/framework/Toast';
+import { findUpload } from '@/offline/bills/findUpload';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { isRefusal } from './replay/describeRefusal';
+
+type Reference = Pick<AttachmentFile, 'name' | 'objectId' | 'extension' | 'digest' | 'uploadTime'>;
+
+/** How a bill names a photo: paths and addresses are good only on this device. */
+export const toReference = <Photo extends Partial<Reference>>({
+  name,
+  objectId,
+  extension,
+  digest,
+  uploadTime,
+}: Photo): Pick<Photo, keyof Reference> => ({ name, objectId, extension, digest, uploadTime });
+
+const tellProgress = (done: number, total: number) =>
+  Toast.loading(done < total ? `正在上传照片 ${done + 1}/${total}` : '加载中...');
+
+/** Puts the photos of a form on the server, and shows how far that is. Those already there are not sent again. */
+export const sendPhotos = async <Photo extends PickedFile>(
+  photos: Photo[],
+  failure = '上传图片失败',
+): Promise<(Photo & AttachmentFile)[]> => {
+  try {
+    for (const photo of photos) Object.assign(photo, await findUpload(photo));
+    return await upLoadFiles(photos, undefined, tellProgress);
+  } catch (error) {
+    // Its reason tells which photo to leave out, say one that is too large.
+    const reason = isRefusal(error) && (await readReason(error));
+    throw new Error(reason ? `上传图片失败：${reason}` : failure);
+  }
+};
+
+/** The photos as the next step of a bill takes them; without a network they stay with it until it is sent. */
+export const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[]> =>
+  OfflineStateUtil.isOnLine() ? (await sendPhotos(photos, '上传图片失败！')).map(toReference) : photos;
+
+/** Uses the time in which the user goes on writing. What fails is sent again with the form. */
+export const sendPhotosAhead = (photos: PickedFile[]): void => {
+  if (OfflineStateUtil.isOnLine()) upLoadFiles(photos).catch(() => undefined);
+};

@@ -1,0 +1,77 @@
+// The app with hot reload, and the local server beside it: a change to either shows at once. Both answer under one
+// address, as they do when the app is built.
+import { spawn } from 'node:child_process';
+import { createServer, request } from 'node:http';
+import { createRequire } from 'node:module';
+import { join } from 'node:path';
+import { installPackages, ROOT, settingsOf } from './setUp.mjs';
+
+installPackages();
+const PORT = Number(process.env.PORT) || 8080;
+const SERVER_PORT = PORT + 1;
+const METRO_PORT = PORT + 2;
+
+/** The page, its code and pictures, and what Metro's own tools ask. */
+const OF_METRO =
+  /^\/($|\?|assets\/|_expo\/|node_modules\/|hot|message|symbolicate|logs)|\.(bundle|map)(\?|$)/;
+
+/** The table database shares memory with its worker, which browsers allow only to isolated pages. */
+const ISOLATION = {
+  'cross-origin-opener-policy': 'same-origin',
+  'cross-origin-embedder-policy': 'credentialless',
+};
+
+const passOn = ({ url, method, headers }) =>
+  request({ port: OF_METRO.test(url) ? METRO_PORT : SERVER_PORT, path: url, method, headers });
+
+const front = createServer((asked, answer) => {
+  const call = passOn(asked);
+  call.on('response', given => {
+    answer.writeHead(given.statusCode, { ...given.headers, ...ISOLATION });
+    given.pipe(answer);
+  });
+  call.on('error', () => answer.writeHead(503).end('Not started yet: try again in a moment.'));
+  asked.pipe(call);
+});
+
+front.on('upgrade', (asked, socket) => {
+  const call = passOn(asked).end();
+  call.on('upgrade', ({ rawHeaders }, other) => {
+    const lines = rawHeaders.map((text, index) => text + (index % 2 ? '\r\n' : ': ')).join('');
+    socket.write(`HTTP/1.1 101 Switching Protocols\r\n${lines}\r\n`);
+    other.pipe(socket).pipe(other);
+    for (const end of [socket, other]) end.on('error', () => other.destroy());
+  });
+  call.on('error', () => socket.destroy());
+});
+
+const run = (args, env, output = 'inherit') =>
+  spawn(process.execPath, args, {
+    cwd: ROOT,
+    stdio: ['ignore', output, 'inherit'],
+    env: { ...process.env, ...env },
+  });
+
+const expo = createRequire(import.meta.url).resolve('expo/bin/cli');
+const parts = [
+  // What it prints is its own address, which lacks the app.
+  run(
+    ['--watch', '--import', 'tsx', 'server/main.ts'],
+    { PORT: SERVER_PORT, APP_DIR: join(ROOT, 'public') },
+    'ignore',
+  ),
+  run(
+    [expo, 'start', '--port', METRO_PORT],
+    settingsOf(process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone'),
+  ),
+];
+const stop = () => {
+  for (const part of parts) part.kill();
+  process.exit();
+};
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
+for (const part of parts) part.on('exit', stop);
+
+front.listen(PORT, 'localhost', () =>
+  console.log(`Domvale: http://localhost:${PORT}\nLogin: supervisor / abc123\n`),
+);

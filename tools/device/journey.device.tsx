@@ -1,0 +1,127 @@
+import { writeFileSync } from 'node:fs';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { zipSync } from 'fflate';
+import { storage } from '@/core/storage';
+import { DirManager } from '@/offline/DirManager';
+import { files } from '@/platform/files';
+import { unzip } from '@/platform/unzip';
+import { PackageProgress } from '@/services/models/PackageProgress';
+import { App } from '@/start/App';
+// Here and now: to read all of the app for the first time takes longer than anybody waits for a page.
+import '@/start/laterPackages';
+
+// Whether a page fits, a keyboard covers it or the system allows something is not seen here: nothing is drawn.
+
+interface Device {
+  root: string;
+  isLocked: boolean;
+  /** After an update of the app an iPhone has moved its folders. */
+  move(): void;
+}
+
+const { device, nodeFetch } = globalThis as unknown as { device: Device; nodeFetch: typeof fetch };
+const LONGEST = { timeout: 60_000 };
+
+/** What was opened last stands last. */
+const find = async (text: string | RegExp) => (await screen.findAllByText(text, {}, LONGEST)).at(-1)!;
+const press = async (text: string | RegExp) => fireEvent.press(await find(text));
+const label = async (name: string) => (await screen.findAllByLabelText(name, {}, LONGEST)).at(-1)!;
+const type = async (name: string, text: string) => fireEvent.changeText(await label(name), text);
+/** The app takes no second tap at once, so that nobody opens a page twice. */
+const rest = () => act(() => new Promise(resolve => setTimeout(resolve, 1000)));
+
+beforeAll(() => {
+  // The app works by itself, as on a phone.
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+});
+
+interface Sent {
+  method: string;
+  path: string;
+  status: number;
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the app sent.
+  body: any;
+}
+
+const listSent = async (path: string): Promise<Sent[]> => {
+  const log: Sent[] = await (await nodeFetch(`${process.env.EXPO_PUBLIC_BASE_URL}/__test/log`)).json();
+  return log.filter(entry => entry.method === 'POST' && entry.path.startsWith(path));
+};
+
+it('submits a bill with a photo', async () => {
+  render(<App />);
+  await type('账户名', 'supervisor');
+  await type('密码', 'abc123');
+  await press('登 录');
+  await press('已阅读并同意');
+  await press('开始访问');
+  await press('测试地产');
+  await rest();
+  await press('滨江一期');
+  await find('质量检查');
+  await rest();
+  fireEvent.press(await label('新建'));
+  await press('质检单');
+  await find('下一步');
+  await rest();
+  await press('标段');
+  await press('一标段');
+  await type('现场情况描述', '3层东侧楼梯间墙面裂缝');
+  fireEvent.press(await label('添加图片'));
+  await press('拍照');
+  await label('图片1');
+  await press('质检项目');
+  await press('混凝土工程');
+  await press('裂缝');
+  await find('下一步');
+  await rest();
+  await press('下一步');
+  await find('提交');
+  await rest();
+  await press('责任人');
+  await press('施工甲');
+  await press('整改期限');
+  await press('确定');
+  await rest();
+  await press('提交');
+  await find('提交成功');
+  const [code] = await listSent('/tolvex/attachment/operationCode');
+  expect(code.body).toMatchObject({ name: 'IMG_0001.jpg', length: 9 });
+  const [bill] = await listSent('/quality/1001/qualityInspection/commit');
+  expect(bill).toMatchObject({ status: 200, body: { description: '3层东侧楼梯间墙面裂缝' } });
+  expect(bill.body.files).toHaveLength(1);
+});
+
+it('loses neither work nor sign-in when it starts on a locked phone', async () => {
+  device.isLocked = true;
+  await storage._loadStorageData();
+  expect([storage.isLogin(), storage.hasChoose()]).toEqual([false, true]);
+  device.isLocked = false;
+  await storage.loadSecrets();
+  expect(storage.isLogin()).toBe(true);
+});
+
+it('goes on working while a package is unpacked', async () => {
+  const archive = `${files.cacheRoot}/pkg.zip`;
+  await files.mkdir(files.cacheRoot);
+  writeFileSync(archive, zipSync({ pkg: { 'scene.bin': new Uint8Array(20_000_000) } }));
+  let ticks = 0;
+  const clock = setInterval(() => {
+    ticks += 1;
+  }, 5);
+  await unzip(archive, files.cacheRoot, 'pkg');
+  clearInterval(clock);
+  expect(ticks).toBeGreaterThan(0);
+  expect(await files.exists(`${files.cacheRoot}/pkg/scene.bin`)).toBe(true);
+});
+
+it('clears the offline data after an update has moved the folders', async () => {
+  const folder = new DirManager().getModelPathByVersionIndex(3102, 2);
+  const model = { fileId: 4101, versionIndex: 2, name: '1#楼.rvt' };
+  await new PackageProgress('model', model, 3102, folder).begin(1, `${folder}/pkg.zip`, 100);
+  device.move();
+  await jest.isolateModulesAsync(async () => {
+    const { OfflineRecordsReset } = require('@/services/billDownloads/OfflineRecordsReset');
+    await new OfflineRecordsReset().clear();
+  });
+});

@@ -1,0 +1,3 @@
+export default () => {
+  for (const server of globalThis.phoneServers) server.kill('SIGKILL');
+};
