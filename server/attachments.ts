@@ -1,9 +1,10 @@
-import { createHash } from 'node:crypto';
+import { createHash, randomBytes } from 'node:crypto';
 import { extname } from 'node:path';
 import { saveObject } from './objects';
 import type { Records, Scope, Stored } from './records';
 
 interface Attachment {
+  objectId: string;
   name: string;
   extension: string;
   length: number;
@@ -23,23 +24,26 @@ export interface AttachmentRef {
   uploadTime: number;
 }
 
-// Marked apart from the ids of documents: the app keeps pictures of both in one folder, named by their ids.
-const toObjectId = (id: number) => `o${id}`;
+/**
+ * Whoever belongs to the tenant and knows the id gets the file, so nobody may guess it. Marked apart from the ids
+ * of documents: the app keeps pictures of both in one folder, named by their ids.
+ */
+const makeObjectId = () => `o${randomBytes(16).toString('hex')}`;
 
 export const findAttachment = (
   records: Records,
   scope: Scope,
   objectId: string,
-): Stored<Attachment> | undefined =>
-  /^o\d+$/.test(objectId) ? records.of<Attachment>('attachments').get(objectId.slice(1), scope) : undefined;
+): Stored<Attachment> | undefined => records.of<Attachment>('attachments').find('objectId', objectId, scope);
 
 export const keepAttachment = (
   records: Records,
   scope: Scope,
   file: { name: string; bytes: Buffer; digest?: string },
 ): AttachmentRef => {
-  const { id, ...kept } = records.of<Attachment>('attachments').insert(
+  const kept = records.of<Attachment>('attachments').insert(
     {
+      objectId: makeObjectId(),
       name: file.name,
       extension: extname(file.name).slice(1),
       length: file.bytes.length,
@@ -49,6 +53,17 @@ export const keepAttachment = (
     },
     scope,
   );
-  const { name, extension, length, digest, createTime } = kept;
-  return { objectId: toObjectId(id), name, extension, length, digest, uploadTime: createTime };
+  const { objectId, name, extension, length, digest, createTime } = kept;
+  return { objectId, name, extension, length, digest, uploadTime: createTime };
+};
+
+/** An older server numbered its photos; its records go on naming them. */
+export const renameNumbered = (records: Records): void => {
+  const attachments = records.of<Attachment>('attachments');
+  for (const { id, objectId } of attachments.list()) {
+    if (objectId) continue;
+    const secret = makeObjectId();
+    records.replaceText(`"o${id}"`, `"${secret}"`);
+    attachments.update(id, { objectId: secret });
+  }
 };

@@ -1,5 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IncomingHttpHeaders } from 'node:http';
+import { DAY_MS } from './period';
 import type { Records, Stored } from './records';
 import { refuse } from './refuse';
 
@@ -11,7 +12,20 @@ export interface Account {
   hasInitialPassword?: boolean;
   failedLogins?: number;
   lockedUntil?: number;
+  /** When codes were sent to the phone lately. */
+  codeTimes?: number[];
 }
+
+interface Token {
+  token: string;
+  accountId: number;
+  lastUse: number;
+}
+
+const ALLOWED_FAILURES = 5;
+const LOCK_MS = 10 * 60 * 1000;
+const UNUSED_TOKEN_MS = 30 * DAY_MS;
+const HOUR_MS = 60 * 60 * 1000;
 
 export interface Membership {
   accountId: number;
@@ -47,12 +61,31 @@ export const isPassword = (password: unknown, stored: string): boolean => {
   return timingSafeEqual(scryptSync(String(password ?? ''), salt, 32), Buffer.from(digest, 'hex'));
 };
 
+/** Wherever a password is asked for, wrong ones count. Answers how long the account is locked, if it is. */
+export const tryPassword = (
+  records: Records,
+  { id }: Stored<Account>,
+  password: unknown,
+): { isRight: boolean; lockedFor?: number } => {
+  const accounts = records.of<Account>('accounts');
+  const { password: stored, lockedUntil = 0, failedLogins = 0 } = accounts.get(id) as Stored<Account>;
+  const remaining = lockedUntil - Date.now();
+  if (remaining > 0) return { isRight: false, lockedFor: remaining };
+  const isRight = isPassword(password, stored);
+  const failures = isRight ? 0 : failedLogins + 1;
+  const isLocked = failures >= ALLOWED_FAILURES;
+  accounts.update(id, {
+    failedLogins: isLocked ? 0 : failures,
+    lockedUntil: isLocked ? Date.now() + LOCK_MS : undefined,
+  });
+  return { isRight, lockedFor: isLocked ? LOCK_MS : undefined };
+};
+
 /** People sign in by their login name or their phone number. */
-export const findAccount = (records: Records, username: unknown): Stored<Account> | undefined =>
-  records
-    .of<Account>('accounts')
-    .list()
-    .find(({ login, phone }) => login === username || phone === username);
+export const findAccount = (records: Records, username: unknown): Stored<Account> | undefined => {
+  const accounts = records.of<Account>('accounts');
+  return accounts.find('login', username) ?? accounts.find('phone', username);
+};
 
 const KINDS = [/[0-9]/, /[a-z]/i, /[^0-9a-z]/i];
 
@@ -64,7 +97,7 @@ export const isAcceptablePassword = (password: unknown): password is string =>
 
 export const createToken = (records: Records, accountId: number): string => {
   const token = randomBytes(24).toString('hex');
-  records.of('tokens').insert({ token, accountId });
+  records.of<Token>('tokens').insert({ token, accountId, lastUse: Date.now() });
   return token;
 };
 
@@ -85,15 +118,28 @@ export const dropTokens = (records: Records, accountId: number, headers: Incomin
 const isNamed = (account: Account | undefined, login: string) =>
   account !== undefined && [account.login, account.phone].includes(login);
 
+/** The account of a token that is still in use. */
+const openToken = (records: Records, text: string): number | undefined => {
+  const tokens = records.of<Token>('tokens');
+  const known = tokens.find('token', text);
+  if (!known) return undefined;
+  const { id, accountId, lastUse = Date.now() - HOUR_MS } = known;
+  const unusedFor = Date.now() - lastUse;
+  if (unusedFor > UNUSED_TOKEN_MS) {
+    tokens.remove(id);
+    return undefined;
+  }
+  if (unusedFor >= HOUR_MS) tokens.update(id, { lastUse: Date.now() });
+  return accountId;
+};
+
 export const findAccountId = (records: Records, headers: IncomingHttpHeaders): number => {
   const text = tokenOf(headers) ?? '';
   const [, login, token] = /^ZEMH5_([^_]+)_[^_]+_([^_]+)$/.exec(text) ?? [];
-  const known = records
-    .of('tokens')
-    .list()
-    .find(entry => entry.token === (token ?? text));
-  const isTrusted = known && (!login || isNamed(records.of<Account>('accounts').get(known.accountId), login));
-  return isTrusted ? known.accountId : refuse(401, '登录已失效，请重新登录');
+  const accountId = openToken(records, token ?? text);
+  const isTrusted =
+    accountId !== undefined && (!login || isNamed(records.of<Account>('accounts').get(accountId), login));
+  return isTrusted ? accountId : refuse(401, '登录已失效，请重新登录');
 };
 
 export const findCaller = (records: Records, headers: IncomingHttpHeaders): Caller => {
@@ -117,12 +163,4 @@ export const findCaller = (records: Records, headers: IncomingHttpHeaders): Call
     role: membership?.role,
     rights: membership?.rights ?? {},
   };
-};
-
-export const rightsOf = (caller: Caller, target: string): string[] =>
-  caller.rights[target] ?? caller.rights['*'] ?? [];
-
-/** Any one of the rights is enough. */
-export const requireRight = (caller: Caller, target: string, ...rights: string[]): void => {
-  if (!rights.some(right => rightsOf(caller, target).includes(right))) refuse(403, '您没有操作权限');
 };

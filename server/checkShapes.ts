@@ -27,11 +27,21 @@ const isFine = (name: string, value: unknown) =>
   (value ?? null) === null ||
   ((!LISTS.includes(name) || isList(value)) && (!TEXTS.includes(name) || typeof value === 'string'));
 
-/** Refuses a body that has a number in place of a text, or anything else in place of a list. */
-export const checkShapes = (body: Fields): void => {
-  if (typeof body !== 'object' || body === null || body instanceof Buffer) return;
-  for (const [name, value] of Object.entries(body)) {
-    if (!isFine(name, value)) refuse(400, `参数格式不正确：${name}`);
-    checkShapes(value);
+const checkShapes = (body: Fields | unknown[]): void => {
+  if (Array.isArray(body)) {
+    for (const item of body) if (typeof item === 'object' && item !== null) checkShapes(item as Fields);
+    return;
   }
+  for (const name in body) {
+    const value = body[name];
+    if (!isFine(name, value)) refuse(400, `参数格式不正确：${name}`);
+    if (typeof value === 'object' && value !== null) checkShapes(value);
+  }
+};
+
+/** Refuses a body that has a number in place of a text, or anything else in place of a list or a record. */
+export const checkBody = (body: unknown): void => {
+  if ((body ?? null) === null || body instanceof Buffer) return;
+  if (typeof body !== 'object' || (Array.isArray(body) && !isList(body))) refuse(400, '参数格式不正确');
+  checkShapes(body as Fields);
 };

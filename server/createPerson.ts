@@ -7,7 +7,8 @@ const INITIAL_PASSWORD = process.env.INITIAL_PASSWORD || 'abc123';
 
 /** An account with the tenant, for somebody who has none. */
 export const createPerson = (records: Records, { tenantId }: Caller, body: Record<string, string>) => {
-  const { loginName, name, phone, sex } = body;
+  const { name, sex } = body;
+  const [loginName, phone] = [body.loginName, body.phone].map(value => value && String(value));
   if (findAccount(records, loginName) || findAccount(records, phone)) {
     const message = '账号或手机号已存在';
     refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });

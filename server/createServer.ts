@@ -1,5 +1,7 @@
 import { join } from 'node:path';
 import fastify, { type FastifyInstance } from 'fastify';
+import { renameNumbered } from './attachments';
+import { compressAnswers } from './compress';
 import { openPushChannel, type PushMessage } from './pushChannel';
 import { Records } from './records';
 import { Refusal } from './refuse';
@@ -7,7 +9,7 @@ import { answerRepeats } from './repeats';
 import { routes } from './routes';
 import { createRouter } from './routing';
 import { seed } from './seed';
-import { ISOLATION, serveFiles } from './staticFiles';
+import { HEADERS, serveFiles } from './staticFiles';
 import { addTestControls } from './testControls';
 
 export interface ServerOptions {
@@ -17,14 +19,15 @@ export interface ServerOptions {
 }
 
 const ROOT = join(__dirname, '..');
-const LARGEST_UPLOAD = 512 * 1024 * 1024;
+const LARGEST_BODY = 10 * 1024 * 1024;
 
 /** Answers every call of the app from one SQLite file, and serves the app itself. */
 export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
   const records = new Records(options.dataFolder);
   if (records.isEmpty()) seed(records);
+  records.inTransaction(() => renameNumbered(records));
   const server = fastify({
-    bodyLimit: LARGEST_UPLOAD,
+    bodyLimit: LARGEST_BODY,
     forceCloseConnections: true,
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
@@ -39,7 +42,7 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   });
   server.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body));
 
-  server.addHook('onRequest', async (_request, reply) => void reply.headers(ISOLATION));
+  server.addHook('onRequest', async (_request, reply) => void reply.headers(HEADERS));
   server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, _request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
     const isOwnFault = status >= 500 && !(error instanceof Refusal);
@@ -53,6 +56,7 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   // First, so that it sees an answer before a test has it lost or replaced.
   answerRepeats(server, records);
   if (options.hasTestControls) addTestControls(server, records);
+  compressAnswers(server);
   const router = createRouter(server, records);
   for (const addRoutes of routes) addRoutes(router);
   serveFiles(server, {

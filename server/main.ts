@@ -8,7 +8,8 @@ const run = async () => {
     appFolder: process.env.APP_DIR,
     hasTestControls: process.env.TEST_CONTROLS === '1',
   });
-  await server.listen({ port, host: process.env.HOST || '0.0.0.0' });
+  // Everybody knows the first passwords, so the network is let in only on purpose.
+  await server.listen({ port, host: process.env.HOST || '127.0.0.1' });
   process.stdout.write(`Domvale: http://localhost:${port}\nLogin: supervisor / abc123\n`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.on(signal, () => server.close().then(() => process.exit(0)));

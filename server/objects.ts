@@ -24,7 +24,7 @@ const SHOWN_TYPES: Record<string, string> = {
 /** Whether a browser shows the file itself. */
 export const isShown = (name: string): boolean => extname(name).toLowerCase() in SHOWN_TYPES;
 
-const pathOf = (records: Records, object: string) => join(records.folder, 'objects', object);
+export const pathOf = (records: Records, object: string) => join(records.folder, 'objects', object);
 
 /** Keeps the bytes of a file under the digest of its content, so that copies cost nothing. */
 export const saveObject = (records: Records, bytes: Uint8Array): string => {
@@ -50,9 +50,12 @@ export const readUpload = async (request: FastifyRequest, part: string): Promise
 const sign = (object: string, expires: string) =>
   createHmac('sha256', secret).update(`${object} ${expires}`).digest('hex');
 
-/** An address that gives the bytes to whoever holds it, for an hour. */
+/**
+ * An address that gives the bytes to whoever holds it, for at least an hour. It stays the same until the hour is
+ * full, so that a phone loads what it shows once.
+ */
 export const signAddress = (request: FastifyRequest, object: string, name: string): string => {
-  const expires = String(Date.now() + LIFETIME_MS);
+  const expires = String((Math.ceil(Date.now() / LIFETIME_MS) + 1) * LIFETIME_MS);
   const address = `${request.protocol}://${request.host}/storage/${object}/${encodeURIComponent(name)}`;
   return `${address}?expires=${expires}&signature=${sign(object, expires)}`;
 };
@@ -80,7 +83,8 @@ export const objectRoutes = ({ get }: Router): void => {
         'Content-Type': type ?? 'application/octet-stream',
         'Content-Length': statSync(path).size,
         'Content-Disposition': type ? 'inline' : 'attachment',
-        'X-Content-Type-Options': 'nosniff',
+        // The address names the content.
+        'Cache-Control': 'private, max-age=3600, immutable',
       });
       return createReadStream(path);
     },

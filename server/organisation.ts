@@ -91,6 +91,12 @@ export const membersOf = (records: Records, scope: Scope, deptId?: number | stri
 export const buildingsOf = (records: Records, scope: Scope): Stored<Building>[] =>
   records.of<Building>('buildings').list(scope);
 
+/** The app reads the kind of a building among its further data. */
+export const describeBuilding = (building: Stored<Building>) => ({
+  ...building,
+  extData: { ext_buildingBusinessCode: building.businessCode },
+});
+
 export const floorsOf = (records: Records, scope: Scope, buildingId: number | string): Floor[] =>
   records.of<Building>('buildings').get(buildingId, scope)?.floors ?? [];
 

@@ -15,7 +15,7 @@ export type SendPush = (message: PushMessage) => void;
 /** Stands in for the phones' push services. */
 export const openPushChannel = (server: FastifyInstance, records: Records): SendPush => {
   const sockets = new Map<string, WebSocket>();
-  const channel = new WebSocketServer({ noServer: true });
+  const channel = new WebSocketServer({ noServer: true, maxPayload: 1024 });
   server.server.on('upgrade', (request, socket, head) => {
     const [path, query] = (request.url ?? '').split('?');
     if (path !== '/push') return socket.destroy();

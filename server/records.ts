@@ -56,6 +56,21 @@ export class Collection<Type extends object = Fields> {
     return row && JSON.parse(row.body);
   }
 
+  /** The first record with that value in a field. What is missing equals nothing, not even another missing value. */
+  find(
+    field: keyof Type & string,
+    value: unknown,
+    { tenantId, projectId }: Scope = {},
+  ): Stored<Type> | undefined {
+    if (value === '' || (typeof value !== 'string' && typeof value !== 'number')) return undefined;
+    const row = this.database
+      .prepare(
+        `SELECT body FROM records WHERE kind = ? AND json_extract(body, ?) = ?${same('tenantId', tenantId)}${same('projectId', projectId)} ORDER BY id LIMIT 1`,
+      )
+      .get(this.kind, `$.${field}`, value) as { body: string } | undefined;
+    return row && JSON.parse(row.body);
+  }
+
   list({ tenantId, projectId }: Scope = {}): Stored<Type>[] {
     const rows = this.database
       .prepare(
@@ -118,6 +133,13 @@ export class Records {
 
   clear(): void {
     this.database.exec('DELETE FROM records; DELETE FROM counters');
+  }
+
+  /** In all records, whatever their kind. */
+  replaceText(old: string, text: string): void {
+    this.database
+      .prepare('UPDATE records SET body = replace(body, ?, ?) WHERE instr(body, ?)')
+      .run(old, text, old);
   }
 
   inTransaction<Result>(work: () => Result): Result {

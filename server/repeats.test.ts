@@ -1,3 +1,4 @@
+import { connect } from 'node:net';
 import { freshServer } from './testServer';
 
 const server = freshServer();
@@ -38,4 +39,45 @@ it('lets a second request wait for the first', async () => {
     [200, 9001],
     [200, 9001],
   ]);
+});
+
+it('makes a record for each request when it does not know the key', async () => {
+  await server.control('settings', { ignoresRepeatKeys: true });
+  expect([await create('a'), await create('a')]).toEqual([
+    [200, 9001],
+    [200, 9002],
+  ]);
+  await server.control('reset', {});
+  expect([await create('a'), await create('a')]).toEqual([
+    [200, 9001],
+    [200, 9001],
+  ]);
+});
+
+it('makes one record of requests that come in one packet', async () => {
+  const token = await server.signIn('owner');
+  const { hostname, port } = new URL(server.address);
+  const body = JSON.stringify({ code: 'a', name: 'a' });
+  const request = [
+    `POST ${PATH} HTTP/1.1`,
+    'Host: x',
+    'Content-Type: application/json',
+    `Content-Length: ${body.length}`,
+    `Authorization: Bearer ${token}`,
+    'X-PERIX-TENANT: 9001',
+    'X-Repeat-Key: a',
+    '',
+    body,
+  ].join('\r\n');
+  const phone = connect(Number(port), hostname);
+  phone.write(request.repeat(3));
+  let answers = '';
+  await new Promise<void>(done =>
+    phone.on('data', data => {
+      answers += data;
+      if ((answers.match(/HTTP\/1.1 200/g) ?? []).length === 3) done();
+    }),
+  );
+  phone.destroy();
+  expect(await create('b')).toEqual([200, 9002]);
 });

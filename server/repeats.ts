@@ -3,7 +3,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { findAccountId } from './auth';
 import type { Records } from './records';
 
-const HEADER = 'x-repeat-key';
+export const REPEAT_KEY = 'x-repeat-key';
 
 interface FirstAnswer {
   status: number;
@@ -15,7 +15,7 @@ interface FirstAnswer {
  * that was saved, then submitted or made one of another type before its first answer came, is the same one.
  */
 const idOf = (records: Records, request: FastifyRequest): number | undefined => {
-  const key = request.headers[HEADER];
+  const key = request.headers[REPEAT_KEY];
   if (!key) return undefined;
   try {
     const text = `${findAccountId(records, request.headers)} ${key}`;
@@ -36,17 +36,21 @@ export const answerRepeats = (server: FastifyInstance, records: Records): void =
   server.addHook('preHandler', async (request, reply) => {
     const id = idOf(records, request);
     if (id === undefined) return;
-    const first = records.of<FirstAnswer>('repeats').get(id) ?? (await running.get(id));
-    if (first) {
+    // Without a pause between the look and the entry, or requests that come together would all be the first.
+    const earlier = records.of<FirstAnswer>('repeats').get(id) ?? running.get(id);
+    if (earlier) {
+      const first = await earlier;
       return reply.code(first.status).type('application/json; charset=utf-8').send(first.payload);
     }
     const answer = new Promise<FirstAnswer>(finish => finishers.set(request, finish));
     running.set(id, answer);
-    answer.then(({ status, payload }) => {
-      running.delete(id);
-      // A refused create may be tried again.
-      if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload });
-    });
+    answer
+      .then(({ status, payload }) => {
+        // A refused create may be tried again.
+        if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload });
+      })
+      .catch((error: Error) => process.stderr.write(`${error.stack}\n`))
+      .finally(() => running.delete(id));
   });
 
   server.addHook('onSend', async (request, reply, payload) => {

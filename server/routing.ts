@@ -1,7 +1,7 @@
 import { Readable } from 'node:stream';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { type Caller, findCaller } from './auth';
-import { checkShapes } from './checkShapes';
+import { type Caller, findAccountId, findCaller } from './auth';
+import { checkBody } from './checkShapes';
 import type { Fields, Records, Scope } from './records';
 import { refuse } from './refuse';
 
@@ -25,6 +25,8 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 export interface RouteOptions {
   /** Answers callers without a token too. */
   isOpen?: boolean;
+  /** Takes large files, from whoever passes this test of the address; it comes before the body is read. */
+  admitUpload?(records: Records, query: URLSearchParams): unknown;
 }
 
 /** What a feature adds to the server. A `:project` in a path is checked against the caller's projects. */
@@ -38,6 +40,9 @@ export interface Router {
   delete(path: string, handler: Handler, options?: RouteOptions): void;
 }
 
+const LARGEST_UPLOAD = 512 * 1024 * 1024;
+const LARGEST_OPEN_BODY = 64 * 1024;
+
 const queryOf = (url: string) =>
   new URLSearchParams(url.includes('?') ? url.slice(url.indexOf('?') + 1) : '');
 
@@ -48,14 +53,26 @@ const scopeOf = (caller: Caller, project: string | undefined): Scope => {
   return { tenantId: caller.tenantId, projectId };
 };
 
+/** What a stranger sends is hardly read: large bodies keep the server busy for seconds. */
+const limitsOf = (records: Records, { isOpen, admitUpload }: RouteOptions) => {
+  const admit = (test: (request: FastifyRequest) => unknown) => ({
+    onRequest: async (request: FastifyRequest) => void test(request),
+  });
+  if (admitUpload)
+    return { bodyLimit: LARGEST_UPLOAD, ...admit(({ url }) => admitUpload(records, queryOf(url))) };
+  return isOpen ? { bodyLimit: LARGEST_OPEN_BODY } : admit(({ headers }) => findAccountId(records, headers));
+};
+
 export const createRouter = (server: FastifyInstance, records: Records): Router => {
-  const add: Router['add'] = (method, path, handler, { isOpen = false } = {}) =>
+  const add: Router['add'] = (method, path, handler, options = {}) =>
     server.route({
       method,
       url: path,
+      ...limitsOf(records, options),
       handler: async (request, reply) => {
         const params = request.params as Record<string, string>;
-        const caller = isOpen ? ({} as Caller) : findCaller(records, request.headers);
+        checkBody(request.body);
+        const caller = options.isOpen ? ({} as Caller) : findCaller(records, request.headers);
         const call: Call = {
           params,
           query: queryOf(request.url),
@@ -64,9 +81,8 @@ export const createRouter = (server: FastifyInstance, records: Records): Router 
           reply,
           records,
           caller,
-          scope: isOpen ? {} : scopeOf(caller, params.project),
+          scope: options.isOpen ? {} : scopeOf(caller, params.project),
         };
-        checkShapes(call.body);
         const answer = await handler(call);
         if (answer === undefined) return reply.code(200).type('application/json').send('null');
         return typeof answer === 'string' || answer instanceof Buffer || answer instanceof Readable

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Records } from './records';
 import { refuse } from './refuse';
+import { REPEAT_KEY } from './repeats';
 import { seed } from './seed';
 
 interface Fault {
@@ -13,6 +14,11 @@ interface Fault {
   /** The work is done, and only its answer gets lost or replaced. */
   afterStore?: boolean;
   times?: number;
+}
+
+interface Settings {
+  /** As a server that has never heard of the header. */
+  ignoresRepeatKeys?: boolean;
 }
 
 interface LogEntry {
@@ -37,6 +43,10 @@ const isReplaced = ({ drop, status, body }: Fault) => drop || status !== undefin
 const bodyOf = ({ body = { message: '服务器错误' } }: Fault) =>
   typeof body === 'string' ? body : JSON.stringify(body);
 
+/** A body in angle brackets is the page of somebody between the phone and this server. */
+const typeOf = (fault: Fault) =>
+  bodyOf(fault).startsWith('<') ? 'text/html; charset=utf-8' : 'application/json; charset=utf-8';
+
 const answerFault = (fault: Fault, reply: FastifyReply) => {
   if (fault.drop) {
     reply.hijack();
@@ -45,7 +55,7 @@ const answerFault = (fault: Fault, reply: FastifyReply) => {
   }
   return reply
     .code(fault.status ?? 200)
-    .type('application/json; charset=utf-8')
+    .type(typeOf(fault))
     .send(bodyOf(fault));
 };
 
@@ -53,6 +63,7 @@ const answerFault = (fault: Fault, reply: FastifyReply) => {
 export const addTestControls = (server: FastifyInstance, records: Records): void => {
   let faults: Fault[] = [];
   let log: LogEntry[] = [];
+  let settings: Settings = {};
   const active = new WeakMap<FastifyRequest, Fault>();
   const entries = new WeakMap<FastifyRequest, LogEntry>();
 
@@ -70,7 +81,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   server.addHook('onRequest', async request => {
     if (!isLogged(request)) return;
     const { method, url: path, headers } = request;
-    const entry = { method, path, headers, status: 0 };
+    const entry = { method, path, headers: { ...headers }, status: 0 };
     log.push(entry);
     entries.set(request, entry);
   });
@@ -78,6 +89,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   // Before the repeat keys are looked at: an answer made up for a test must not be taken for the first result.
   server.addHook('preValidation', async (request, reply) => {
     if (isControl(request)) return;
+    if (settings.ignoresRepeatKeys) delete request.headers[REPEAT_KEY];
     const { body } = request;
     const entry = entries.get(request);
     if (entry) entry.body = body instanceof Buffer ? `${body.length} bytes` : body;
@@ -98,7 +110,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
       reply.raw.socket?.destroy();
       return payload;
     }
-    reply.code(fault.status ?? 500);
+    reply.code(fault.status ?? 500).type(typeOf(fault));
     return bodyOf(fault);
   });
 
@@ -110,6 +122,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   server.post('/__test/reset', async request => {
     faults = [];
     log = [];
+    settings = {};
     // At once, or a set that is refused would leave the server without any data.
     records.inTransaction(() => {
       records.clear();
@@ -119,6 +132,10 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   });
   server.get('/__test/log', async () => log);
   server.get('/__test/codes', async () => records.of('codes').list());
+  server.post('/__test/settings', async request => {
+    settings = { ...settings, ...(request.body as Settings) };
+    return { message: 'success' };
+  });
   server.post('/__test/faults', async request => {
     const added = [request.body].flat() as Fault[];
     if (!added.every(fault => typeof fault?.path === 'string')) refuse(400, '缺少参数：path');

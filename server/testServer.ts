@@ -19,6 +19,8 @@ export class TestServer {
 
   async stop(): Promise<void> {
     await this.server.close();
+    // The next file has its server at the same address, and must not ask it through connections that are gone.
+    await new Promise(done => setTimeout(done));
     rmSync(this.folder, { recursive: true, force: true });
   }
 

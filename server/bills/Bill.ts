@@ -3,7 +3,6 @@ import { unitOf } from '../organisation';
 import { startOfDay } from '../period';
 import type { Fields, Records, Stored } from '../records';
 import type { Call } from '../routing';
-import type { BillKind } from './BillKind';
 
 export const BILL_TYPES = ['inspection', 'acceptance', 'practice'] as const;
 export type BillType = (typeof BILL_TYPES)[number];
@@ -67,7 +66,7 @@ export interface Bill {
   [field: string]: any;
 }
 
-export const billsOf = (records: Records, kind: BillKind) => records.of<Bill>(`${kind.name}Bills`);
+export const billsOf = (records: Records, kind: { name: string }) => records.of<Bill>(`${kind.name}Bills`);
 
 export const isUser = (userId: number | string | undefined, { id }: Pick<Caller, 'id'>): boolean =>
   Number(userId) === id;

@@ -18,6 +18,8 @@ export interface BillKind {
   targets: BillTargets;
   /** The field without which a bill cannot be submitted. */
   mainField: string;
+  /** Whether rectifications and reviews can be kept for later. */
+  hasStepDrafts: boolean;
   /** What a submitted bill waits for, where the kind has rules of its own. */
   stateAfterCommit?(body: Fields): BillState;
   /** Whether the bill belongs to the check point or the hazard item that a query names. */
@@ -41,6 +43,7 @@ const has = (query: URLSearchParams, name: string) => !['', '0', null].includes(
 
 export const QUALITY: BillKind = {
   name: 'quality',
+  hasStepDrafts: false,
   codePrefix: 'ZJ',
   mainField: 'description',
   targets: targetsOf('Quality', 'Risk'),
@@ -55,6 +58,7 @@ export const QUALITY: BillKind = {
 
 export const SAFETY: BillKind = {
   name: 'safety',
+  hasStepDrafts: true,
   codePrefix: 'AQ',
   mainField: 'description',
   targets: targetsOf('Safety', 'Review'),
@@ -73,6 +77,7 @@ const MEASUREMENT_CHECK = 'Domvale_Integration_Measurement_Check';
 
 export const MEASUREMENT: BillKind = {
   name: 'measurement',
+  hasStepDrafts: true,
   codePrefix: 'SC',
   mainField: 'isOk',
   targets: {

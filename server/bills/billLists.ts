@@ -1,17 +1,15 @@
-import { rightsOf } from '../auth';
 import { pick } from '../fields';
 import { periodOf } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { may } from '../rights';
 import { type Call, toPage } from '../routing';
 import { BILL_TYPES, type Bill, billsOf, describe, isAssigned, isCopiedTo, isUser, stateOf } from './Bill';
 import type { BillKind } from './BillKind';
 
-/** The newest change first. */
+/** What the caller may browse, the newest change first. */
 export const listBills = (call: Call, kind: BillKind): Stored<Bill>[] => {
-  const mayBrowse = (type: (typeof BILL_TYPES)[number]) =>
-    rightsOf(call.caller, kind.targets[type]).some(right => right.startsWith('Browse'));
-  const types = BILL_TYPES.filter(mayBrowse);
+  const types = BILL_TYPES.filter(type => may(call.caller, kind.targets[type], 'browse'));
   if (types.length === 0) refuse(403, '您没有浏览权限');
   return billsOf(call.records, kind)
     .list(call.scope)

@@ -1,5 +1,6 @@
 import { type UnitType, unitsOf } from '../organisation';
 import type { Fields, Records, Scope } from '../records';
+import { requireRight } from '../rights';
 import type { Call, Router } from '../routing';
 import { BILL_TYPES, type BillType, describe, type StepType } from './Bill';
 import type { BillKind } from './BillKind';
@@ -25,6 +26,7 @@ export const inspectionCompanies = (records: Records, scope: Scope, unitId?: num
 
 const toDetail = (call: Call, kind: BillKind) => {
   const bill = findBill(call, kind, call.params.bill);
+  requireRight(call.caller, kind.targets[bill.inspectionType], 'browse');
   return {
     inspectionInfo: describe(call, bill),
     progressInfos: (bill.steps ?? []).filter(step => !step.isStaged),
@@ -38,7 +40,7 @@ const addBillRoutes = ({ post, put, delete: remove }: Router, kind: BillKind) =>
     post(`${path}/commit`, call => createBill(call, kind, type, true));
     put(`${path}/:bill`, call => editBill(call, kind, type, false));
     put(`${path}/:bill/commit`, call => editBill(call, kind, type, true));
-    remove(`${path}/:bill`, call => deleteBill(call, kind, type));
+    remove(`${path}/:bill`, call => deleteBill(call, kind));
   }
 };
 
@@ -47,10 +49,11 @@ const stepsPath = ({ name }: BillKind, billType: StepType) =>
 
 const addStepRoutes = ({ post, put }: Router, kind: BillKind, billType: StepType) => {
   const path = stepsPath(kind, billType);
-  post(path, call => writeStep(call, kind, billType, false));
   post(`${path}/commit`, call => writeStep(call, kind, billType, true));
-  put(`${path}/:step`, call => writeStep(call, kind, billType, false));
   put(`${path}/:step/commit`, call => writeStep(call, kind, billType, true));
+  if (!kind.hasStepDrafts) return;
+  post(path, call => writeStep(call, kind, billType, false));
+  put(`${path}/:step`, call => writeStep(call, kind, billType, false));
 };
 
 const addInventoryRoutes = ({ get }: Router, kind: BillKind) => {

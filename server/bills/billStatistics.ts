@@ -3,10 +3,10 @@ import { groupBy } from '../groupBy';
 import { DAY_MS, startOfDay, toDay, toTime } from '../period';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import type { Call } from '../routing';
-import { type Bill, isOverdue } from './Bill';
+import { type Bill, billsOf, isOverdue } from './Bill';
 import type { BillKind } from './BillKind';
-import { listBills } from './billLists';
 
 const LONGEST_PERIOD = 1000 * DAY_MS;
 
@@ -25,15 +25,19 @@ const countedBills = (call: Call, kind: BillKind): Bill[] => {
   const { from, to } = periodOf(call);
   const type = call.query.get('inspectionType');
   const company = call.query.get('constructionCompanyId');
-  return listBills(call, kind).filter(
-    bill =>
-      bill.committed &&
-      bill.inspectionType !== 'practice' &&
-      (!type || bill.inspectionType === type) &&
-      (!company || String(bill.constructionCompanyId) === company) &&
-      bill.inspectionDate >= from &&
-      bill.inspectionDate < to,
-  );
+  // Whoever may see the board sees all its figures, also those of bills that he may not open.
+  requireRight(call.caller, 'Domvale_Integration_Dashboard', 'browse');
+  return billsOf(call.records, kind)
+    .list(call.scope)
+    .filter(
+      bill =>
+        bill.committed &&
+        bill.inspectionType !== 'practice' &&
+        (!type || bill.inspectionType === type) &&
+        (!company || String(bill.constructionCompanyId) === company) &&
+        bill.inspectionDate >= from &&
+        bill.inspectionDate < to,
+    );
 };
 
 const defectsOnly = (bills: Bill[]) => bills.filter(({ qcState }) => qcState !== 'accepted');

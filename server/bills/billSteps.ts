@@ -1,6 +1,7 @@
-import { type Membership, requireRight } from '../auth';
+import type { Membership } from '../auth';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, requireFields } from '../routing';
 import { type Bill, billsOf, isAssigned, isCopiedTo, isUser, type Step, type StepType } from './Bill';
 import type { BillKind } from './BillKind';
@@ -11,8 +12,11 @@ const STEPS_OF_A_BILL = 1000;
 
 const NAMES: Record<StepType, string> = { 整改: '整改单', 复查: '复查单' };
 
+export const findBillOfStep = (call: Call, kind: BillKind, id: number): Stored<Bill> =>
+  findBill(call, kind, Math.floor(id / STEPS_OF_A_BILL));
+
 export const findStep = (call: Call, kind: BillKind, id: number): Step | undefined =>
-  findBill(call, kind, Math.floor(id / STEPS_OF_A_BILL)).steps?.find(step => step.id === id);
+  findBillOfStep(call, kind, id).steps?.find(step => step.id === id);
 
 /** What the asking user has kept for later. */
 const isOwnDraft =
@@ -21,15 +25,15 @@ const isOwnDraft =
     !!step.isStaged && step.billType === billType && isUser(step.handlerId, caller);
 
 const requireRectifier = (call: Call, kind: BillKind, bill: Bill) => {
-  requireRight(call.caller, kind.targets.rectification, 'ModifyGrant', 'ModifyAll');
-  if (!isUser(bill.responsibleUserId, call.caller) && !isAssigned(bill, call.caller))
-    refuse(403, '只有责任人或被分派人可以整改');
+  const isOwn = isUser(bill.responsibleUserId, call.caller) || isAssigned(bill, call.caller);
+  const otherwise = '只有责任人或被分派人可以整改';
+  requireRight(call.caller, kind.targets.rectification, 'step', { isOwn, otherwise });
 };
 
 const requireReviewer = (call: Call, kind: BillKind, bill: Bill) => {
-  requireRight(call.caller, kind.targets.review, 'ModifySelf', 'ModifyAll');
-  if (!isUser(bill.creatorId, call.caller) && !isCopiedTo(call.records, bill, call.caller))
-    refuse(403, '只有检查人或抄送人可以复查');
+  const isOwn = isUser(bill.creatorId, call.caller) || isCopiedTo(call.records, bill, call.caller);
+  const otherwise = '只有检查人或抄送人可以复查';
+  requireRight(call.caller, kind.targets.review, 'step', { isOwn, otherwise });
 };
 
 const toStep = ({ caller, body }: Call, billType: StepType, id: number): Step => {
@@ -76,17 +80,20 @@ const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
 export const writeStep = (call: Call, kind: BillKind, billType: StepType, isCommit: boolean) => {
   const { records, params, body } = call;
   const knownId = params.step && Number(params.step);
-  const billId = knownId ? Math.floor(knownId / STEPS_OF_A_BILL) : body.inspectionId;
-  const bill = findBill(call, kind, billId ?? refuse(400, '缺少参数：inspectionId'));
+  const bill = knownId
+    ? findBillOfStep(call, kind, knownId)
+    : findBill(call, kind, body.inspectionId ?? refuse(400, '缺少参数：inspectionId'));
   const isRepair = billType === '整改';
   (isRepair ? requireRectifier : requireReviewer)(call, kind, bill);
   const known = bill.steps?.find(({ id }) => id === knownId);
-  if (knownId && !known) refuse(404, `${NAMES[billType]}不存在`);
+  const isOthersDraft = known?.isStaged && !isUser(known.handlerId, call.caller);
+  if (knownId && (!known || isOthersDraft)) refuse(404, `${NAMES[billType]}不存在`);
   if (bill.qcState !== (isRepair ? 'unrectified' : 'unreviewed') || (known && !known.isStaged))
     refuse(400, `${NAMES[billType]}已存在，请勿重复提交！`);
   if (isCommit && !isRepair) checkReview(body);
 
-  const step = { ...toStep(call, billType, known?.id ?? nextStepId(bill)), isStaged: !isCommit };
+  const id = known?.id ?? nextStepId(bill);
+  const step = { ...toStep(call, billType, id), inspectionId: bill.id, isStaged: !isCommit };
   // A phone that was offline submits without knowing of the draft, which must not turn up in the next round.
   const isDropped = (other: Step) => isCommit && isOwnDraft(call, billType)(other);
   const others = (bill.steps ?? []).filter(other => other.id !== step.id && !isDropped(other));
@@ -100,7 +107,7 @@ export const writeStep = (call: Call, kind: BillKind, billType: StepType, isComm
 
 export const deleteStep = (call: Call, kind: BillKind, billType: StepType) => {
   const id = Number(call.params.step);
-  const bill = findBill(call, kind, Math.floor(id / STEPS_OF_A_BILL));
+  const bill = findBillOfStep(call, kind, id);
   const step = bill.steps?.find(known => known.id === id) ?? refuse(404, `${NAMES[billType]}不存在`);
   if (!isUser(step.handlerId, call.caller)) refuse(403, '您没有操作权限');
   if (!step.isStaged) refuse(400, `只能删除待提交的${NAMES[billType]}`);

@@ -1,8 +1,9 @@
-import { type Caller, requireRight, rightsOf } from '../auth';
+import type { Caller } from '../auth';
 import { omit, pick } from '../fields';
 import { sendMessage } from '../messages';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { may, requireRight } from '../rights';
 import { type Call, requireFields } from '../routing';
 import { type Bill, type BillState, type BillType, billsOf, isOverdue, isUser } from './Bill';
 import type { BillKind } from './BillKind';
@@ -98,7 +99,7 @@ const newBill = (type: BillType, { id, name, role }: Caller, now = Date.now()): 
 
 export const createBill = (call: Call, kind: BillKind, type: BillType, isCommit: boolean) => {
   const { records, scope, caller, body } = call;
-  requireRight(caller, kind.targets[type], 'ModifySelf', 'ModifyAll');
+  requireRight(caller, kind.targets[type], 'create');
   const fields = {
     ...newBill(type, caller),
     ...formFieldsOf(body),
@@ -110,16 +111,12 @@ export const createBill = (call: Call, kind: BillKind, type: BillType, isCommit:
   return answer(bill);
 };
 
-const requireOwn = (caller: Caller, target: string, bill: Bill, own: string, all: string) => {
-  requireRight(caller, target, own, all);
-  const isMine = isUser(bill.creatorId, caller);
-  if (!isMine && !rightsOf(caller, target).includes(all)) refuse(403, '您没有操作权限');
-};
-
 export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: boolean) => {
   const { records, caller, body, params } = call;
   const known = findBill(call, kind, params.bill);
-  requireOwn(caller, kind.targets[type], known, 'ModifySelf', 'ModifyAll');
+  const isOwn = isUser(known.creatorId, caller);
+  requireRight(caller, kind.targets[known.inspectionType], 'edit', { isOwn });
+  if (type !== known.inspectionType) requireRight(caller, kind.targets[type], 'create');
   if (known.committed) refuse(400, '已提交的单据不允许编辑');
   const bill = {
     ...(pick(known, SERVER_FIELDS) as Stored<Bill>),
@@ -133,12 +130,12 @@ export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: b
   return answer(bill);
 };
 
-export const deleteBill = (call: Call, kind: BillKind, type: BillType) => {
+export const deleteBill = (call: Call, kind: BillKind) => {
   const { records, scope, caller, params } = call;
   const bill = billsOf(records, kind).get(params.bill, scope) ?? refuse(400, '非法请求');
-  requireOwn(caller, kind.targets[type], bill, 'DeleteSelf', 'DeleteAll');
-  const mayDeleteAll = rightsOf(caller, kind.targets[type]).includes('DeleteAll');
-  if (bill.committed && !mayDeleteAll) refuse(400, '只能删除待提交的单据');
+  const target = kind.targets[bill.inspectionType];
+  requireRight(caller, target, 'delete', { isOwn: isUser(bill.creatorId, caller) });
+  if (bill.committed && !may(caller, target, 'delete')) refuse(400, '只能删除待提交的单据');
   billsOf(records, kind).remove(bill.id);
   return answer(bill);
 };

@@ -179,26 +179,6 @@ describe.each(['quality', 'safety'])('%s bills', kind => {
     expect((await repair(id)).message).toBe('整改单已存在，请勿重复提交！');
   });
 
-  it('keep a rectification for later, for its author only', async () => {
-    const id = await create();
-    const step = await ask('contractor', 'POST', path('Rectification'), {
-      inspectionId: id,
-      description: '草稿',
-    });
-    const staged = (user: User) => ask(user, 'GET', path(`Rectification/staged?inspectionId=${id}`));
-    expect(await staged('contractor')).toMatchObject({ id: step.id, description: '草稿', projectId: 1001 });
-    expect(await staged('supervisor')).toBeNull();
-    expect((await detail(id)).progressInfos).toEqual([]);
-    await ask('contractor', 'PUT', path(`Rectification/${step.id}/commit`), {
-      inspectionId: id,
-      description: '完成',
-    });
-    expect((await detail(id)).progressInfos).toMatchObject([{ id: step.id, description: '完成' }]);
-    expect((await ask('contractor', 'DELETE', path(`Rectification/${step.id}`))).message).toBe(
-      '只能删除待提交的整改单',
-    );
-  });
-
   it('count in charts as their lists show them', async () => {
     const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10);
     const next = new Date(Date.now() + 32 * 3_600_000).toISOString().slice(0, 10);
@@ -219,6 +199,28 @@ describe.each(['quality', 'safety'])('%s bills', kind => {
     expect(day.count).toBeGreaterThan(0);
     expect(day.count).toBe(list.totalElements);
   });
+});
+
+it('keeps the draft of a rectification for its author only, and none for quality', async () => {
+  await startAfresh();
+  const steps = (kind: string) => `/${kind}/1001/${kind}Rectification`;
+  const create = async (kind: string) =>
+    (await ask('supervisor', 'POST', `/${kind}/1001/${kind}Inspection/commit`, bill())).id;
+  const quality = { inspectionId: await create('quality'), description: '草稿' };
+  expect((await ask('contractor', 'POST', steps('quality'), quality)).refused).toBe(404);
+
+  const inspectionId = await create('safety');
+  const path = steps('safety');
+  const step = await ask('contractor', 'POST', path, { inspectionId, description: '草稿' });
+  const staged = (user: User) => ask(user, 'GET', `${path}/staged?inspectionId=${inspectionId}`);
+  expect(await staged('contractor')).toMatchObject({ id: step.id, description: '草稿', projectId: 1001 });
+  expect(await staged('supervisor')).toBeNull();
+  const shown = async () =>
+    (await ask('supervisor', 'GET', `/safety/1001/safetyInventory/${inspectionId}/detail`)).progressInfos;
+  expect(await shown()).toEqual([]);
+  await ask('contractor', 'PUT', `${path}/${step.id}/commit`, { inspectionId, description: '完成' });
+  expect(await shown()).toMatchObject([{ id: step.id, description: '完成' }]);
+  expect((await ask('contractor', 'DELETE', `${path}/${step.id}`)).message).toBe('只能删除待提交的整改单');
 });
 
 it('lists bills for the asking user', async () => {

@@ -108,6 +108,19 @@ describe('the review of a rectified bill', () => {
     });
   });
 
+  it('belongs to its own bill, whichever the body names', async () => {
+    const [id, other] = [await rectified(), await create()];
+    await submit(other, { isOk: true }, [measured(1, true)]);
+    const step = await ask('supervisor', 'POST', 'Reviews', { ...review(id), records: [measured(1, true)] });
+    const stateInfo = { inspectionId: other, isOk: false, status: 'notAccepted', needRectification: false };
+    await ask('supervisor', 'PATCH', `Reviews/${step.id}/commit`, {
+      baseInfo: { inspectionId: other },
+      stateInfo,
+      records: [measured(1, false)],
+    });
+    expect([(await info(id)).isOk, (await info(other)).isOk]).toEqual([false, true]);
+  });
+
   it.each<[string, object, string]>([
     ['sends it back', { needRectification: true, lastRectificationDate: Date.now() + DAY_MS }, 'unrectified'],
     ['leaves it at that', { needRectification: false }, 'unqualified'],

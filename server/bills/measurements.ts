@@ -4,7 +4,7 @@ import type { Fields, Stored } from '../records';
 import type { Call } from '../routing';
 import { type Bill, billsOf } from './Bill';
 import { MEASUREMENT } from './BillKind';
-import { findStep, writeStep } from './billSteps';
+import { findBillOfStep, findStep, writeStep } from './billSteps';
 import { createBill, editBill, findBill } from './billWrites';
 
 const findItem = (items: Fields[], { itemId }: Fields) =>
@@ -74,7 +74,7 @@ export const reviewMeasurement = (call: Call, isCommit: boolean) => {
     items: withStandards(call, items),
   };
   const answer = writeStep({ ...call, body: fields }, MEASUREMENT, '复查', isCommit);
-  if (isCommit && items.length > 0)
-    takeResults(call, findBill(call, MEASUREMENT, fields.inspectionId), items);
+  // The body can name another bill than the one that the step belongs to.
+  if (isCommit && items.length > 0) takeResults(call, findBillOfStep(call, MEASUREMENT, answer.id), items);
   return answer;
 };

@@ -1,6 +1,7 @@
-import { type Caller, rightsOf } from '../auth';
+import type { Caller } from '../auth';
 import type { Records, Stored } from '../records';
 import { refuse } from '../refuse';
+import { may } from '../rights';
 import type { Call } from '../routing';
 import { type DocEntry, type DocKind, DocumentTree, type DocVersion, type Id } from './DocumentTree';
 
@@ -14,40 +15,46 @@ const TARGETS: Record<DocKind, string> = {
 export type Privilege = 'enter' | 'view' | 'download' | 'create' | 'update' | 'delete' | 'grant';
 export type PrivilegeSet = Record<Privilege, boolean>;
 
-/** What the caller may do in the folders of a version; "own" rights reach only what the caller made. */
-export const privilegesOf = (caller: Caller, version: DocVersion): PrivilegeSet => {
-  const rights = rightsOf(caller, TARGETS[version.kind]);
-  const hasOne = (...codes: string[]) => codes.some(code => rights.includes(code));
-  const mayBrowse = hasOne('BrowseAll') || (version.released && hasOne('BrowsePublish'));
+/** What the caller may do in the folders of a version: the changes that reach at least his own files. */
+export const privilegesOf = (caller: Caller, { kind, released }: DocVersion): PrivilegeSet => {
+  const target = TARGETS[kind];
+  const mayBrowse = may(caller, target, 'browse') || (released && may(caller, target, 'browseReleased'));
   return {
     enter: mayBrowse,
     view: mayBrowse,
     download: mayBrowse,
-    create: hasOne('ModifyAll', 'ModifySelf'),
-    update: hasOne('ModifyAll', 'ModifySelf'),
-    delete: hasOne('DeleteAll', 'DeleteSelf'),
-    grant: hasOne('ModifyGrant'),
+    create: may(caller, target, 'create'),
+    update: may(caller, target, 'edit', true),
+    delete: may(caller, target, 'delete', true),
+    grant: may(caller, target, 'grant'),
   };
 };
 
-export const mayChange = (
-  caller: Caller,
-  version: DocVersion,
-  entry: DocEntry,
-  privilege: 'update' | 'delete',
-): boolean => {
-  const verb = privilege === 'update' ? 'Modify' : 'Delete';
-  const rights = rightsOf(caller, TARGETS[version.kind]);
-  return rights.includes(`${verb}All`) || (rights.includes(`${verb}Self`) && entry.creatorId === caller.id);
+const mayReach = (caller: Caller, { version }: DocumentTree, entry: DocEntry, action: 'edit' | 'delete') =>
+  may(caller, TARGETS[version.kind], action, entry.creatorId === caller.id);
+
+export const mayEdit = (caller: Caller, tree: DocumentTree, entry: DocEntry): boolean =>
+  mayReach(caller, tree, entry, 'edit');
+
+/** A folder goes with all that it holds. */
+export const mayDelete = (caller: Caller, tree: DocumentTree, entry: DocEntry): boolean =>
+  may(caller, TARGETS[tree.version.kind], 'delete') ||
+  [entry, ...tree.descendants(entry.fileId)].every(one => mayReach(caller, tree, one, 'delete'));
+
+export const requireEdit = (caller: Caller, tree: DocumentTree, entry: DocEntry): void => {
+  if (!mayEdit(caller, tree, entry)) refuse(403, '您只能处理自己创建的文件');
 };
 
-export const requireChange = (
-  caller: Caller,
-  version: DocVersion,
-  entry: DocEntry,
-  privilege: 'update' | 'delete',
-): void => {
-  if (!mayChange(caller, version, entry, privilege)) refuse(403, '您只能处理自己创建的文件');
+export const requireDelete = (caller: Caller, tree: DocumentTree, entry: DocEntry): void => {
+  if (mayDelete(caller, tree, entry)) return;
+  const isOwn = mayReach(caller, tree, entry, 'delete');
+  refuse(403, isOwn ? '文件夹中有他人创建的文件' : '您只能处理自己创建的文件');
+};
+
+/** What is written under the name of a file becomes its next revision, which is a change of that file. */
+export const requireWrite = (caller: Caller, tree: DocumentTree, parentId: Id, name: string): void => {
+  const older = tree.children(parentId).find(entry => entry.name === name && !entry.folder);
+  if (older && !mayEdit(caller, tree, older)) refuse(403, `同名文件由${older.creatorName}创建，您不能覆盖`);
 };
 
 export const findVersion = (records: Records, container: Id): Stored<DocVersion> =>

@@ -1,6 +1,6 @@
 import type { Caller } from '../auth';
 import type { Stored } from '../records';
-import { type PrivilegeSet, privilegesOf } from './access';
+import { mayDelete, mayEdit, type PrivilegeSet, privilegesOf } from './access';
 import type { DocEntry, DocumentTree } from './DocumentTree';
 
 export interface DescribedEntry extends Omit<DocEntry, 'revisions' | 'isTrashed'> {
@@ -11,7 +11,7 @@ export interface DescribedEntry extends Omit<DocEntry, 'revisions' | 'isTrashed'
   userPrivilege?: PrivilegeSet;
 }
 
-/** An entry as the app reads it; folders tell what the caller may do in them. */
+/** An entry as the app reads it, with what the caller may do to it. */
 export const describe = (tree: DocumentTree, entry: Stored<DocEntry>, caller?: Caller): DescribedEntry => {
   const { id: _id, revisions, isTrashed: _isTrashed, ...shown } = entry;
   const newest = revisions.at(-1);
@@ -21,16 +21,25 @@ export const describe = (tree: DocumentTree, entry: Stored<DocEntry>, caller?: C
     versionIndex: newest?.versionIndex ?? 1,
     length: newest?.length ?? 0,
     digest: newest?.object,
-    ...(caller && entry.folder ? { userPrivilege: privilegesOf(caller, tree.version) } : {}),
+    ...(caller && {
+      userPrivilege: {
+        ...privilegesOf(caller, tree.version),
+        update: mayEdit(caller, tree, entry),
+        delete: mayDelete(caller, tree, entry),
+      },
+    }),
   };
 };
+
+/** A file is as new as its newest revision. */
+const timeOf = ({ folder, createTime, modifyTime }: DocEntry) => (folder ? createTime : modifyTime);
 
 const byChineseName = new Intl.Collator('zh-CN', { numeric: true });
 
 export const sortEntries = <Entry extends DocEntry>(entries: Entry[], query: URLSearchParams): Entry[] => {
   const direction = query.get('order') === 'desc' ? -1 : 1;
   const compare: Record<string, (one: Entry, other: Entry) => number> = {
-    time: (one, other) => one.createTime - other.createTime,
+    time: (one, other) => timeOf(one) - timeOf(other),
     NAME_CHN: (one, other) => byChineseName.compare(one.name, other.name),
   };
   const chosen = compare[query.get('orderByType') ?? ''];

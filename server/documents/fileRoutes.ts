@@ -2,7 +2,7 @@ import { signAddress } from '../objects';
 import type { Stored } from '../records';
 import { Refusal, refuse } from '../refuse';
 import { type Call, type Router, requireFields } from '../routing';
-import { openTree, requireChange } from './access';
+import { openTree, requireDelete, requireEdit, requireWrite } from './access';
 import type { DocEntry, DocumentTree, Id } from './DocumentTree';
 import { describe } from './describe';
 import { requireName } from './names';
@@ -47,7 +47,7 @@ const createFolder = (call: Call) => {
 const mover = (call: Call, tree: DocumentTree, targetId: Id | null): Step => {
   const target = tree.findFolder(targetId);
   return entry => {
-    requireChange(call.caller, tree.version, entry, 'update');
+    requireDelete(call.caller, tree, entry);
     tree.move(entry, target);
   };
 };
@@ -55,12 +55,16 @@ const mover = (call: Call, tree: DocumentTree, targetId: Id | null): Step => {
 const copier = ({ caller }: Call, tree: DocumentTree, targetId: Id | null): Step => {
   const target = tree.findFolder(targetId);
   const owner = { creatorId: caller.id, creatorName: caller.name, createTime: Date.now() };
-  return entry => tree.copy(entry, target, owner);
+  return entry => {
+    if (!entry.folder && entry.parentId !== target.fileId)
+      requireWrite(caller, tree, target.fileId, entry.name);
+    tree.copy(entry, target, owner);
+  };
 };
 
 const remover = (call: Call, tree: DocumentTree, purge: boolean): Step => {
   return entry => {
-    requireChange(call.caller, tree.version, entry, 'delete');
+    requireDelete(call.caller, tree, entry);
     if (purge) tree.purge(entry);
     else tree.trash(entry);
   };
@@ -80,12 +84,12 @@ const addChangeRoutes = ({ records, post, delete: remove }: Router) => {
     change(call => {
       const tree = openTree(call, 'update');
       const entry = tree.find(call.query.get('fileId'));
-      requireChange(call.caller, tree.version, entry, 'update');
+      requireEdit(call.caller, tree, entry);
       return describe(tree, tree.rename(entry, requireName(call.query.get('targetName'))), call.caller);
     }),
   );
   for (const [name, prepare, privilege] of [
-    ['move', mover, 'update'],
+    ['move', mover, 'create'],
     ['copy', copier, 'create'],
   ] as const) {
     post(

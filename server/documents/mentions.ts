@@ -2,7 +2,7 @@ import { sendMessage } from '../messages';
 import type { Records, Stored } from '../records';
 import { findVersion } from './access';
 import type { DocKind } from './DocumentTree';
-import type { Markup, MarkupComment } from './markups';
+import type { Markup, MarkupComment } from './Markup';
 
 const MODULES: Record<DocKind, string> = {
   doc: 'Domvale_Document_For_Mobile',

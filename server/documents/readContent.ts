@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
-import { strFromU8, unzipSync } from 'fflate';
+import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate';
 import { signAddress } from '../objects';
 import { refuse } from '../refuse';
 import type { Call } from '../routing';
@@ -26,19 +26,51 @@ const showPicture: Read = (call, { object, name }) => ({
   address: signAddress(call.request, object, name),
 });
 
-const showText: Read = (call, file) => ({ kind: 'text', text: readBytes(call, file).toString('utf8') });
+const LONGEST_TEXT = 20 * 1024 * 1024;
+const refuseLong = () => refuse(400, '文件太大，无法在线预览');
+
+const showText: Read = (call, file) => {
+  const bytes = readBytes(call, file);
+  return bytes.length > LONGEST_TEXT ? refuseLong() : { kind: 'text', text: bytes.toString('utf8') };
+};
 
 const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+
+/** Reads on from each tag to the next: a search to its end would read the rest of a broken file again and again. */
 const plain = (xml: string) =>
-  xml.replace(/<[^>]+>/g, '').replace(/&(\w+);/g, (entity, name: string) => ENTITIES[name] ?? entity);
+  xml
+    .split('<')
+    .map((part, index) => (index > 0 ? part.slice(part.indexOf('>') + 1) : part))
+    .join('')
+    .replace(/&(\w+);/g, (entity, name: string) => ENTITIES[name] ?? entity);
+
+const WORDS = 'word/document.xml';
+
+const unpackWords = (bytes: Uint8Array): Uint8Array => {
+  let size = 0;
+  const filter = (entry: UnzipFileInfo) => {
+    if (entry.name === WORDS) size = entry.originalSize;
+    return entry.name === WORDS && size <= LONGEST_TEXT;
+  };
+  try {
+    const words = unzipSync(bytes, { filter })[WORDS];
+    if (words) return words;
+  } catch {
+    // No archive, or half of one.
+  }
+  return size > LONGEST_TEXT ? refuseLong() : refuse(400, '文件已损坏，无法在线预览');
+};
 
 /** The words alone: pictures and tables need an office program. */
 const showPages: Read = (call, file) => {
-  const { 'word/document.xml': content } = unzipSync(readBytes(call, file), {
-    filter: ({ name }) => name === 'word/document.xml',
-  });
-  const paragraphs = strFromU8(content ?? new Uint8Array()).match(/<w:p[ >].*?<\/w:p>/gs) ?? [];
-  return { kind: 'pages', paragraphs: paragraphs.map(plain) };
+  const paragraphs = strFromU8(unpackWords(readBytes(call, file)))
+    .split('</w:p>')
+    .slice(0, -1)
+    .flatMap(text => {
+      const start = text.search(/<w:p[ >]/);
+      return start < 0 ? [] : plain(text.slice(start));
+    });
+  return { kind: 'pages', paragraphs };
 };
 
 const READERS: Record<string, Read | undefined> = {

@@ -1,5 +1,5 @@
 import type { Call, Router } from '../routing';
-import { mayChange, openTree } from './access';
+import { mayDelete, openTree } from './access';
 import { describe } from './describe';
 import { FILES } from './fileRoutes';
 
@@ -8,7 +8,7 @@ const PAGE = 20;
 /** Everybody sees in the trash what he could bring back or destroy. */
 const openTrash = (call: Call) => {
   const tree = openTree(call);
-  const entries = tree.trashed().filter(entry => mayChange(call.caller, tree.version, entry, 'delete'));
+  const entries = tree.trashed().filter(entry => mayDelete(call.caller, tree, entry));
   const chosen = [call.query.get('fileId') ?? call.body.fileIds ?? []].flat().map(Number);
   return { tree, entries, chosen: entries.filter(entry => chosen.includes(entry.fileId)) };
 };

@@ -1,22 +1,14 @@
-import { randomBytes } from 'node:crypto';
 import { signAddress } from '../objects';
-import { refuse } from '../refuse';
 import type { Call, Router } from '../routing';
+import { smallPictureOf } from '../smallPictures';
 import { findVersion, openTree } from './access';
 import { DocumentTree } from './DocumentTree';
 import { findRevision } from './fileRoutes';
 import { requireReader } from './readContent';
+import { createViewing, findViewing } from './viewings';
 
 const PICTURE = /\.(png|jpe?g|gif)$/i;
 const VIEWING = '/tolvex/doc/viewing/containers/:container/files';
-
-/** What a token or code of the viewing pages opens. */
-export interface Viewing {
-  code: string;
-  containerId: number;
-  fileId: number;
-  versionIndex: number;
-}
 
 const findViewed = (call: Call, fileId: string | null) => {
   const tree = openTree(call);
@@ -27,17 +19,16 @@ const findViewed = (call: Call, fileId: string | null) => {
 const createCode = (call: Call) => {
   const { entry, revision } = findViewed(call, call.query.get('fileId'));
   const { containerId, fileId } = entry;
-  const code = randomBytes(16).toString('hex');
-  const viewing = { code, containerId, fileId, versionIndex: revision.versionIndex };
-  call.records.of<Viewing>('docViewings').insert(viewing);
-  return { data: code };
+  const { versionIndex } = revision;
+  return { data: createViewing(call.records, { containerId, fileId, versionIndex }) };
 };
 
-const thumbnailOf = (call: Call, fileId: string | null): string => {
+const thumbnailOf = async (call: Call, fileId: string | null): Promise<string> => {
   const { entry, revision } = findViewed(call, fileId);
-  const picture = revision.thumbnail ?? (PICTURE.test(entry.name) ? revision.object : null);
-  const name = revision.thumbnail ? 'thumbnail.png' : entry.name;
-  return picture ? signAddress(call.request, picture, name) : '';
+  if (revision.thumbnail) return signAddress(call.request, revision.thumbnail, 'thumbnail.png');
+  if (!PICTURE.test(entry.name)) return '';
+  const { object, name } = await smallPictureOf(call.records, { object: revision.object, name: entry.name });
+  return signAddress(call.request, object, name);
 };
 
 const createDocumentCode = (call: Call) => {
@@ -48,11 +39,7 @@ const createDocumentCode = (call: Call) => {
 /** For whoever has the code: the page has no login. */
 const readDocument = (call: Call) => {
   const { records, params } = call;
-  const viewing = records
-    .of<Viewing>('docViewings')
-    .list()
-    .find(({ code }) => code === params.code);
-  if (!viewing) return refuse(403, '浏览凭证已失效');
+  const viewing = findViewing(records, params.code);
   const entry = new DocumentTree(records, findVersion(records, viewing.containerId)).find(viewing.fileId);
   const { object } = findRevision(entry, String(viewing.versionIndex));
   return requireReader(entry.name)(call, { name: entry.name, object });
@@ -65,9 +52,11 @@ export const viewingRoutes = ({ get }: Router): void => {
   for (const place of ['', '/proxyStrova']) {
     get(`${place}/viewing/viewCodes/:code/content`, readDocument, { isOpen: true });
   }
-  get(`${VIEWING}/thumbnailUrl`, call => ({ data: thumbnailOf(call, call.query.get('fileId')) }));
-  get('/tolvex/conversions/strova/containers/:container/files/:file', call => ({
+  get(`${VIEWING}/thumbnailUrl`, async call => ({
+    data: await thumbnailOf(call, call.query.get('fileId')),
+  }));
+  get('/tolvex/conversions/strova/containers/:container/files/:file', async call => ({
     state: openTree(call).find(call.params.file).convertStatus ?? 'success',
-    thumbnail: thumbnailOf(call, call.params.file),
+    thumbnail: await thumbnailOf(call, call.params.file),
   }));
 };

@@ -1,11 +1,11 @@
 import { openTree } from '../documents/access';
+import { createViewing } from '../documents/viewings';
 import { floorsOf } from '../organisation';
 import type { Call, Router } from '../routing';
 import { findElement, findSpace, makeModel } from './findModel';
 import { findIntegration, integratedBuildings, integrationId, platformId } from './integrations';
 import { makeTree } from './modelTree';
 import { propertiesOf, spaceProperties } from './properties';
-import { createViewToken } from './viewTokens';
 
 const VERSION = '/tolvex/model/modelVersions/:container/integrations';
 const INTEGRATION = `${VERSION}/:integration`;
@@ -55,7 +55,7 @@ export const integrationRoutes = (router: Router): void => {
   get(`${INTEGRATION}/viewtoken`, call => {
     const { buildingId } = openIntegration(call);
     return {
-      data: createViewToken(call.records, { containerId: Number(call.params.container), buildingId }),
+      data: createViewing(call.records, { containerId: Number(call.params.container), buildingId }),
     };
   });
   get(`${INTEGRATION}/tree`, call => ({

@@ -27,7 +27,9 @@ const makeArchive = (records: Records, name: string, found: FoundModel, revision
   zipSync(
     {
       [name]: {
-        'scene.json': strToU8(JSON.stringify(describeScene(found.file.name, found.model))),
+        'scene.json': strToU8(
+          JSON.stringify(describeScene(found.file.name, found.model, { isOffline: true })),
+        ),
         [`file${extname(found.file.name)}`]: readBytes(records, revision.object),
       },
     },

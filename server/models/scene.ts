@@ -8,19 +8,28 @@ export type SceneElement = ModelElement & { fileId?: string; sceneId?: string };
 const planOf = (name: string, { floors }: BuildingModel) =>
   /\.dwg$/i.test(name) ? floors[name.includes('一层') ? 0 : 1]?.id : undefined;
 
-/** What the viewer page shows: the whole model with the attributes of each element. */
-export const describeScene = (name: string, model: BuildingModel & { elements: SceneElement[] }) => ({
+type SceneModel = BuildingModel & { elements: SceneElement[] };
+
+/**
+ * What the viewer page shows: the whole model. Its attributes are most of the data, and only a phone without a
+ * network reads them there; online each is asked for when it is wanted.
+ */
+export const describeScene = (name: string, model: SceneModel, { isOffline = false } = {}) => ({
   name,
   plan: planOf(name, model),
-  floors: model.floors.map(floor => ({
-    ...floor,
-    rooms: floor.rooms.map(room => ({ ...room, properties: spaceProperties(room, floor.name) })),
-    areas: floor.areas.map(area => ({ ...area, properties: spaceProperties(area, floor.name) })),
-  })),
+  floors: model.floors.map(floor => {
+    const describe = (space: { id: string; name: string }) =>
+      isOffline ? spaceProperties(space, floor.name) : undefined;
+    return {
+      ...floor,
+      rooms: floor.rooms.map(room => ({ ...room, properties: describe(room) })),
+      areas: floor.areas.map(area => ({ ...area, properties: describe(area) })),
+    };
+  }),
   drawings: model.drawings,
   elements: model.elements.map((element: SceneElement) => ({
     ...element,
-    properties: propertiesOf(element, model),
+    properties: isOffline ? propertiesOf(element, model) : undefined,
   })),
 });
 

@@ -6,15 +6,12 @@ import {
   findAccountId,
   hashPassword,
   isAcceptablePassword,
-  isPassword,
   type Membership,
+  tryPassword,
 } from '../auth';
 import type { Fields, Records } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields } from '../routing';
-
-const ALLOWED_FAILURES = 5;
-const LOCK_MS = 10 * 60 * 1000;
 
 const tenantsOf = (records: Records, accountId: number) =>
   records
@@ -24,22 +21,11 @@ const tenantsOf = (records: Records, accountId: number) =>
     .map(({ id, tenantId }) => ({ id, tenantId, tenantName: records.of('tenants').get(tenantId)?.name }));
 
 const signIn = (records: Records, { username, password }: Fields) => {
-  const accounts = records.of<Account>('accounts');
   const account = findAccount(records, username);
   if (!account) return refuse(401, 'USER_PASSWORD_ERROR');
-  const remaining = (account.lockedUntil ?? 0) - Date.now();
-  if (remaining > 0) return refuse(401, `USER_LOCKED_${remaining}`);
-  if (isPassword(password, account.password)) {
-    accounts.update(account.id, { failedLogins: 0 });
-    return { access_token: createToken(records, account.id) };
-  }
-  const failedLogins = (account.failedLogins ?? 0) + 1;
-  const isLocked = failedLogins >= ALLOWED_FAILURES;
-  accounts.update(account.id, {
-    failedLogins: isLocked ? 0 : failedLogins,
-    lockedUntil: isLocked ? Date.now() + LOCK_MS : undefined,
-  });
-  return refuse(401, isLocked ? `USER_LOCKED_${LOCK_MS}` : 'USER_PASSWORD_ERROR');
+  const { isRight, lockedFor } = tryPassword(records, account, password);
+  if (isRight) return { access_token: createToken(records, account.id) };
+  return refuse(401, lockedFor ? `USER_LOCKED_${lockedFor}` : 'USER_PASSWORD_ERROR');
 };
 
 /** The tenant of the request plays no part in what belongs to the person. */
@@ -50,7 +36,8 @@ const changePassword = (call: Call) => {
   const { records, request, body } = call;
   const account = ownAccount(call);
   requireFields(body, 'oldPassword', 'newPassword');
-  if (!isPassword(body.oldPassword, account.password)) return refuse(400, '原密码错误');
+  const { isRight, lockedFor } = tryPassword(records, account, body.oldPassword);
+  if (!isRight) return refuse(400, lockedFor ? '密码错误次数过多，请稍后重试' : '原密码错误');
   if (!isAcceptablePassword(body.newPassword)) return refuse(400, '密码不符合规则');
   const password = hashPassword(body.newPassword);
   records.of<Account>('accounts').update(account.id, { password, hasInitialPassword: false });

@@ -1,8 +1,9 @@
-import { type Account, type Caller, type Membership, requireRight, rightsOf } from '../auth';
+import type { Account, Caller, Membership } from '../auth';
 import { createPerson } from '../createPerson';
 import { membersOf } from '../organisation';
 import type { Records, Scope, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight, rightsOf } from '../rights';
 import { type Router, requireFields } from '../routing';
 import type { Department } from '../seed/departments';
 
@@ -69,7 +70,7 @@ export const adminRoutes = ({ get, post }: Router): void => {
   );
 
   post('/admin/depts/:dept/members', ({ params, body, records, caller, scope }) => {
-    requireRight(caller, 'Domvale_Project_List', 'ModifyAll');
+    requireRight(caller, 'Domvale_Project_List', 'edit');
     requireFields(body, 'loginName', 'name', 'phone');
     const department =
       records.of<Department>('departments').get(params.dept, scope) ?? refuse(404, '部门不存在');

@@ -1,11 +1,17 @@
-import { requireRight } from '../auth';
 import { membersOf, unitsOf } from '../organisation';
 import { periodOf, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { may, requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 
 const HEALTH = '/health/:project/antiepidemic';
+const DISINFECTION = 'Domvale_AntiEpidemic_DisinfectionSterilization';
+const TEMPERATURE = 'Domvale_AntiEpidemic_TemperatureCheck';
+const SUPPLIES = {
+  in: 'Domvale_AntiEpidemic_Supplies_InStock',
+  out: 'Domvale_AntiEpidemic_Supplies_OutStock',
+};
 const FEVER = 37.3;
 
 interface SupplyOperation {
@@ -26,10 +32,13 @@ const newestFirst = (records: Stored<Fields>[]) =>
 const keep = ({ records, scope, body }: Call, kind: string, more: Fields = {}) =>
   records.of(kind).insert({ ...body, ...more, id: undefined, updateTime: Date.now() }, scope);
 
-const isFever = ({ temperature, symptom }: Fields) => Number(temperature) >= FEVER || symptom === true;
+const isFever = ({ temperature }: Fields) => Number(temperature) >= FEVER;
 
 const addDisinfection = ({ get, post }: Router) => {
-  get(`${HEALTH}/disinfection`, ({ records, scope, query }) => {
+  const mayBrowse = ({ caller }: Call) => requireRight(caller, DISINFECTION, 'browse');
+  get(`${HEALTH}/disinfection`, call => {
+    mayBrowse(call);
+    const { records, scope, query } = call;
     const isInPeriod = periodOf(query);
     const area = query.get('areaCode');
     return toPage(
@@ -39,13 +48,13 @@ const addDisinfection = ({ get, post }: Router) => {
       query,
     );
   });
-  get(
-    `${HEALTH}/disinfection/:record/detail`,
-    ({ records, scope, params }) =>
-      records.of('disinfections').get(params.record, scope) ?? refuse(404, '消杀记录不存在'),
-  );
+  get(`${HEALTH}/disinfection/:record/detail`, call => {
+    mayBrowse(call);
+    const { records, scope, params } = call;
+    return records.of('disinfections').get(params.record, scope) ?? refuse(404, '消杀记录不存在');
+  });
   post(`${HEALTH}/disinfection`, call => {
-    requireRight(call.caller, 'Domvale_AntiEpidemic_DisinfectionSterilization', 'ModifySelf');
+    requireRight(call.caller, DISINFECTION, 'create');
     requireFields(call.body, 'areaCode', 'location', 'disinfectTime', 'files');
     return keep(call, 'disinfections');
   });
@@ -83,8 +92,7 @@ const addOperations = (call: Call) => {
     requireFields(operation, 'code', 'name', 'operateCount', 'operateTime');
     const operateCount = Number(operation.operateCount);
     if (!operateCount) refuse(400, '物资数量不正确');
-    const kind = operateCount > 0 ? 'InStock' : 'OutStock';
-    requireRight(caller, `Domvale_AntiEpidemic_Supplies_${kind}`, 'ModifySelf');
+    requireRight(caller, operateCount > 0 ? SUPPLIES.in : SUPPLIES.out, 'create');
     const entry = stock.get(operation.code) ?? { name: operation.name, unit: '', inventory: 0, consume: 0 };
     entry.inventory += operateCount;
     stock.set(operation.code, entry);
@@ -101,6 +109,7 @@ const addSupplies = ({ get, post }: Router) => {
   get(`${HEALTH}/supply`, call => {
     const isInPeriod = periodOf(call.query);
     const isInStorage = call.query.get('inStorage') !== 'false';
+    requireRight(call.caller, isInStorage ? SUPPLIES.in : SUPPLIES.out, 'browse');
     return toPage(
       newestFirst(operationsOf(call)).filter(
         ({ operateCount, operateTime }) => operateCount > 0 === isInStorage && isInPeriod(operateTime),
@@ -109,6 +118,7 @@ const addSupplies = ({ get, post }: Router) => {
     );
   });
   get(`${HEALTH}/supply/statistics`, call => {
+    if (!may(call.caller, SUPPLIES.out, 'browse')) requireRight(call.caller, SUPPLIES.in, 'browse');
     const end = toTime(call.query.get('endTime')) ?? Number.POSITIVE_INFINITY;
     return [...stockOf(operationsOf(call).filter(({ operateTime }) => operateTime < end)).values()];
   });
@@ -122,7 +132,8 @@ const addRoster = ({ get }: Router) => {
       companyName: coperationName,
     })),
   );
-  get(`${HEALTH}/laborSystem/staff`, ({ records, scope, query }) => {
+  get(`${HEALTH}/laborSystem/staff`, ({ records, scope, query, caller }) => {
+    requireRight(caller, TEMPERATURE, 'browse');
     const userId = query.get('userId');
     const keyword = query.get('keyword') ?? '';
     return membersOf(records, scope)
@@ -152,11 +163,12 @@ const addRegister = (
   { kind, right, required, timeOf, moreOf = () => ({}) }: Register,
 ) => {
   post(`${HEALTH}/${path}`, call => {
-    requireRight(call.caller, right, 'ModifySelf');
+    requireRight(call.caller, right, 'create');
     requireFields(call.body, ...required);
     return keep(call, kind, moreOf(call.body));
   });
-  get(`${HEALTH}/${path}`, ({ records, scope, query }) => {
+  get(`${HEALTH}/${path}`, ({ records, scope, query, caller }) => {
+    requireRight(caller, right, 'browse');
     const isInPeriod = periodOf(query);
     const alert = query.get('alert');
     const place = query.get('placeCode');
@@ -180,7 +192,7 @@ export const antiEpidemicRoutes = (router: Router): void => {
   addRoster(router);
   addRegister(router, 'body/temperature', {
     kind: 'temperatureChecks',
-    right: 'Domvale_AntiEpidemic_TemperatureCheck',
+    right: TEMPERATURE,
     required: ['userName', 'placeCode', 'temperature'],
     timeOf: 'recordTime',
     moreOf: body => ({ recordTime: Date.now(), alert: isFever(body) }),

@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import app from '../../app.json';
 import type { Router } from '../routing';
 
 const POLICY_VERSION = '1';
-const PUBLISHED_APP = { version: '1.1.16' };
+const PUBLISHED_APP = { version: app.expo.version };
 const policy = () => readFileSync(join(__dirname, '../texts/privacyPolicy.html'), 'utf8');
 
 /** What the app asks about itself, mostly before anybody has signed in. */

@@ -4,6 +4,7 @@ import { readUpload, signAddress } from '../objects';
 import type { Records, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Router, requireFields } from '../routing';
+import { smallPictureOf } from '../smallPictures';
 
 interface OperationCode {
   code: string;
@@ -12,13 +13,9 @@ interface OperationCode {
   tenantId: number;
 }
 
-/** A code serves for one upload. */
-const takeCode = (records: Records, code: string | null): Stored<OperationCode> => {
-  const codes = records.of<OperationCode>('operationCodes');
-  const known = codes.list().find(entry => entry.code === code) ?? refuse(403, '操作码无效');
-  codes.remove(known.id);
-  return known;
-};
+const findCode = (records: Records, query: URLSearchParams): Stored<OperationCode> =>
+  records.of<OperationCode>('operationCodes').find('code', query.get('operationCode')) ??
+  refuse(403, '操作码无效');
 
 export const attachmentRoutes = ({ get, post }: Router): void => {
   post('/tolvex/attachment/operationCode', ({ records, body, caller }) => {
@@ -33,7 +30,9 @@ export const attachmentRoutes = ({ get, post }: Router): void => {
     '/trell/v1/insecure/objects',
     async ({ records, query, request }) => {
       const { bytes } = await readUpload(request, 'uploaded_file');
-      const { name, digest, tenantId } = takeCode(records, query.get('operationCode'));
+      // A code serves for one upload.
+      const { id, name, digest, tenantId } = findCode(records, query);
+      records.of('operationCodes').remove(id);
       const { objectId, uploadTime, ...file } = keepAttachment(
         records,
         { tenantId },
@@ -41,11 +40,14 @@ export const attachmentRoutes = ({ get, post }: Router): void => {
       );
       return { message: 'success', data: { id: objectId, createTime: uploadTime, ...file } };
     },
-    { isOpen: true },
+    { isOpen: true, admitUpload: findCode },
   );
 
-  get('/tolvex/attachment/attachment/url', ({ records, query, request, scope }) => {
+  get('/tolvex/attachment/attachment/url', async ({ records, query, request, scope }) => {
     const file = findAttachment(records, scope, query.get('objectId') ?? '') ?? refuse(404, '文件不存在');
-    return { data: signAddress(request, file.object, file.name) };
+    // A preview fills the screen and is no small picture.
+    const isSmall = query.get('thumbnail') === 'true' && query.get('thumbnailSize') !== 'preview';
+    const { object, name } = isSmall ? await smallPictureOf(records, file) : file;
+    return { data: signAddress(request, object, name) };
   });
 };

@@ -1,9 +1,10 @@
 import { dictionary } from '../dictionaries';
 import type { DocEntry, DocVersion } from '../documents/DocumentTree';
-import type { Markup } from '../documents/markups';
+import type { Markup } from '../documents/Markup';
 import { groupBy } from '../groupBy';
 import { DAY_MS, toTime } from '../period';
 import type { Fields, Stored } from '../records';
+import { requireRight } from '../rights';
 import type { Call, Router } from '../routing';
 
 const BOARDS = '/model/:project/boards';
@@ -89,8 +90,12 @@ const averageDays = (questions: DesignQuestion[]) => {
 };
 
 export const boardRoutes = ({ get, post }: Router): void => {
+  const guarded = (answer: (call: Call) => unknown) => (call: Call) => {
+    requireRight(call.caller, 'Domvale_Integration_Dashboard', 'browse');
+    return answer(call);
+  };
   const statistics = (kind: string, answer: (call: Call) => unknown) =>
-    post(`${BOARDS}/statistics/${kind}`, answer);
+    post(`${BOARDS}/statistics/${kind}`, guarded(answer));
 
   statistics('files', call =>
     toItems({ MODEL: countFiles(call, 'model'), DRAWING: countFiles(call, 'drawing') }),
@@ -130,7 +135,7 @@ export const boardRoutes = ({ get, post }: Router): void => {
       averageDays: averageDays(questions),
     })),
   );
-  get(`${BOARDS}/versions`, call => {
+  const listVersions = (call: Call) => {
     const codes = (call.query.get('designPhaseCodes') ?? '').split(',');
     const phases = dictionary(call.records, call.scope, 'DesignPhaseDict')
       .filter(({ props }) => !codes[0] || codes.includes(props.code))
@@ -139,5 +144,6 @@ export const boardRoutes = ({ get, post }: Router): void => {
     return versionsOf(call)
       .filter(({ kind, versionName }) => kind !== 'doc' && phases.includes(versionName))
       .map(({ id, versionName, kind }) => ({ id, name: versionName, versionSource: String(id), kind }));
-  });
+  };
+  get(`${BOARDS}/versions`, guarded(listVersions));
 };

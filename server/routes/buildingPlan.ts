@@ -1,10 +1,17 @@
 import { findAttachment } from '../attachments';
-import { rightsOf } from '../auth';
-import { type Building, segmentsOf, standardOf, unitOf } from '../organisation';
-import { DAY_MS, periodOf, toTime } from '../period';
+import {
+  type Building,
+  buildingsOf,
+  describeBuilding,
+  segmentsOf,
+  standardOf,
+  unitsOf,
+} from '../organisation';
+import { DAY_MS, periodOf, startOfDay, toTime } from '../period';
 import { type BuildingNode, isDone, stateOf } from '../plans';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, toPage } from '../routing';
 
 const PLAN = '/halcyra-statistics/buildingPlan';
@@ -19,10 +26,7 @@ const placesOf = ({ records, caller }: Call): Place[] =>
     const scope = { tenantId: caller.tenantId, projectId };
     const project = records.of('projects').get(projectId, { tenantId: caller.tenantId });
     if (!project) return [];
-    return records
-      .of<Building>('buildings')
-      .list(scope)
-      .map(building => ({ project, building }));
+    return buildingsOf(records, scope).map(building => ({ project, building }));
   });
 
 const segmentOf = (records: Records, { project, building }: Place) =>
@@ -60,16 +64,26 @@ export const buildingNodesOf = (call: Call) => {
   });
 };
 
+/** Steps that only head others are no work of their own. */
+export const workOf = <Node extends BuildingNode>(nodes: Node[]): Node[] => nodes.filter(({ pid }) => pid);
+
+/** What is due next. */
+const currentOf = <Node extends BuildingNode>(nodes: Node[]): Node | undefined =>
+  workOf(nodes)
+    .filter(node => !isDone(node))
+    .sort((one, other) => one.plannedEndDate - other.plannedEndDate)[0];
+
 const nodesOfBuilding = (call: Call) =>
   buildingNodesOf(call).filter(({ buildingId }) => buildingId === Number(call.params.building));
 
-/** The building's contractor reports its progress. */
-const requireContractor = (call: Call, node: BuildingNode) => {
-  const { records, caller } = call;
-  const segment = records.of('segments').get(node.segmentId);
-  const isContractor = unitOf(records, caller)?.coperationCode === segment?.contractorCode;
-  const mayChangeAll = rightsOf(caller, 'Domvale_Project_Build_Node').includes('ModifyAll');
-  if (!isContractor && !mayChangeAll) refuse(403, '您没有操作权限');
+/** The building's contractor reports its progress: whoever the unit names among its people in the project. */
+const requireContractor = ({ records, caller, scope }: Call, { segmentId }: BuildingNode) => {
+  const contractorCode = segmentsOf(records, scope).find(({ id }) => id === segmentId)?.contractorCode;
+  const isOwn = unitsOf(records, scope, ['SGDW'])
+    .filter(({ coperationCode }) => coperationCode && coperationCode === contractorCode)
+    .some(({ coperationRoles }) => coperationRoles.some(({ userId }) => userId === caller.id));
+  const otherwise = '只有施工单位成员可以操作';
+  requireRight(caller, 'Domvale_Project_Build_Node', 'step', { isOwn, otherwise });
 };
 
 const changeNode = (call: Call) => {
@@ -77,10 +91,12 @@ const changeNode = (call: Call) => {
   const node =
     nodesOfBuilding(call).find(({ id }) => id === Number(params.node)) ?? refuse(404, '楼栋节点不存在');
   requireContractor(call, node);
+  // Somebody with an older list may say so once more, days later.
+  if (isDone(node) && !body.files) return node;
   const objectId = body.files ? body.files[0]?.objectId : node.objectId;
   if (objectId && !findAttachment(records, { tenantId: scope.tenantId }, objectId)) refuse(400, '照片不存在');
   records.of<BuildingNode>('buildingNodes').update(node.id, {
-    actualEndDate: toTime(body.actualEndDate) ?? node.actualEndDate,
+    actualEndDate: node.actualEndDate ?? toTime(body.actualEndDate),
     description: body.description ?? node.description,
     objectId,
     updateTime: Date.now(),
@@ -91,7 +107,9 @@ const changeNode = (call: Call) => {
 const addNodes = ({ get, put }: Router) => {
   get(`${PLAN}/undo/nodes`, call => {
     const isInPeriod = periodOf(call.query);
-    const open = buildingNodesOf(call).filter(node => !isDone(node) && isInPeriod(node.plannedEndDate));
+    const open = workOf(buildingNodesOf(call)).filter(
+      node => !isDone(node) && isInPeriod(node.plannedEndDate),
+    );
     return toPage(
       open.sort((one, other) => other.updateTime - one.updateTime),
       call.query,
@@ -99,12 +117,12 @@ const addNodes = ({ get, put }: Router) => {
   });
   get(`${PLAN}/dept/:project/building/:building/complete/time`, call => {
     const end = Math.max(...nodesOfBuilding(call).map(({ plannedEndDate }) => plannedEndDate), 0);
-    return { data: end ? Math.ceil((end - Date.now()) / DAY_MS) : 0 };
+    return { data: end ? (startOfDay(end) - startOfDay(Date.now())) / DAY_MS : 0 };
   });
   get(`${PLAN}/:project/buildings/:building/nodes`, nodesOfBuilding);
   put(`${PLAN}/:project/buildings/:building/nodes/:node`, changeNode);
   get('/halcyra-statistics/statistics/building/:building/current/nodes', call =>
-    nodesOfBuilding(call).find(node => !isDone(node)),
+    currentOf(nodesOfBuilding(call)),
   );
 };
 
@@ -113,8 +131,11 @@ const isWithin = (value: number, range?: { minimum?: number | string; maximum?: 
   value <= Number(range?.maximum ?? Number.POSITIVE_INFINITY);
 
 /** A condition that names nothing holds for every building. */
-const isOneOf = (value: unknown, choices?: unknown[]) =>
-  !choices?.length || choices.map(String).includes(String(value));
+const isOneOf = (value: unknown, choices: unknown) => {
+  if (!choices) return true;
+  if (!Array.isArray(choices)) return refuse(400, '查询条件应为列表');
+  return choices.length === 0 || choices.map(String).includes(String(value));
+};
 
 const fits = (records: Records, conditions: Fields) => (place: Place) => {
   const { project, building } = place;
@@ -146,7 +167,7 @@ const addSearch = ({ post }: Router) => {
       .filter(fits(records, body))
       .map(place => {
         const segment = segmentOf(records, place);
-        const current = nodes.find(node => node.buildingId === place.building.id && !isDone(node));
+        const current = currentOf(nodes.filter(({ buildingId }) => buildingId === place.building.id));
         return {
           id: place.building.id,
           name: place.building.name,
@@ -158,7 +179,7 @@ const addSearch = ({ post }: Router) => {
           contractorName: segment?.contractorName,
           coperationCorpId: segment?.coperationCorpId,
           currentBuildingPlanNodeInfo: current && { name: current.name },
-          extData: { ext_buildingBusinessCode: place.building.businessCode },
+          extData: describeBuilding(place.building).extData,
         };
       });
   });

@@ -1,14 +1,15 @@
-import { requireRight } from '../auth';
-import { type Building, type Floor, floorsOf, type Segment, standardOf } from '../organisation';
+import type { InspectionForm } from '../inspectionForms';
+import { type Building, type Floor, floorsOf, type Segment, segmentsOf, standardOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields } from '../routing';
 
 const BUILDINGS = '/pmbasic/projects/:project/buildings';
 const FLOORS = `${BUILDINGS}/:building/floors`;
 const SEGMENTS = '/pmbasic/projects/:project/segments';
 
-const requireManager = ({ caller }: Call) => requireRight(caller, 'Domvale_Project_List', 'ModifyAll');
+const requireManager = ({ caller }: Call) => requireRight(caller, 'Domvale_Project_List', 'edit');
 
 const idsOf = ({ query }: Call, name = 'ids') => (query.get(name) ?? '').split(',').map(Number);
 
@@ -124,7 +125,11 @@ const addSegments = ({ get, post, put, delete: remove }: Router) => {
     requireManager(call);
     requireFields(call.body, 'name', 'simpleName', 'buildings');
     const { name, simpleName, buildings, coperationCorpId, contractorCode, contractorName } = call.body;
-    const buildingIds = (buildings as { id: number }[]).map(({ id }) => id).join(',');
+    const ids = (buildings as { id: number }[]).map(({ id }) => String(id));
+    const isElsewhere = ({ id, buildingIds }: Stored<Segment>) =>
+      id !== Number(call.params.segment) && buildingIds.split(',').some(known => ids.includes(known));
+    if (segmentsOf(call.records, call.scope).some(isElsewhere)) refuse(400, '所选楼栋已属于其他标段');
+    const buildingIds = ids.join(',');
     return { name, simpleName, buildingIds, coperationCorpId, contractorCode, contractorName };
   };
 
@@ -144,8 +149,13 @@ const addSegments = ({ get, post, put, delete: remove }: Router) => {
   });
   remove(SEGMENTS, call => {
     requireManager(call);
-    const segments = call.records.of('segments');
-    for (const id of idsOf(call, 'segmentIds')) if (segments.get(id, call.scope)) segments.remove(id);
+    const { records, scope } = call;
+    const ids = idsOf(call, 'segmentIds');
+    const forms = records.of<InspectionForm>('inspectionForms').list(scope);
+    // The list of forms leads to them through their segment alone.
+    if (forms.some(({ segmentId }) => ids.includes(segmentId))) refuse(400, '该标段已有检查表，不能删除');
+    const segments = records.of('segments');
+    for (const id of ids) if (segments.get(id, scope)) segments.remove(id);
   });
 };
 

@@ -1,7 +1,7 @@
-import { requireRight } from '../auth';
 import { type DictEntry, dictionary, toFlat } from '../dictionaries';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import type { Call, Router } from '../routing';
 
 interface RelationFilter {
@@ -23,7 +23,7 @@ export const dictionaryRoutes = ({ get, post }: Router): void => {
   post('/basis/masterData/basicData/flatJson/list', call => entriesOf(call).map(toFlat));
   post('/basis/masterData/basicData/flatJson/query', call => entriesOf(call).map(toFlat));
   post('/basis/masterData/basicData', ({ records, scope, query, body, caller }) => {
-    requireRight(caller, 'Domvale_Materials_Facility_Dict', 'ModifyAll');
+    requireRight(caller, 'Domvale_Materials_Facility_Dict', 'create');
     const entityType = query.get('entityType') || refuse(400, '缺少参数：entityType');
     const props: Fields = body.props ?? refuse(400, '缺少参数：props');
     if (!props.name && !props.category) refuse(400, '缺少参数：name');

@@ -1,9 +1,9 @@
-import { requireRight, rightsOf } from '../auth';
 import { inspectionCompanies } from '../bills/billRoutes';
 import { omit } from '../fields';
 import { periodOf } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 
 /** The arrival of a batch of material or equipment: a draft of its author until it is submitted. */
@@ -26,10 +26,12 @@ const RIGHTS = 'Domvale_Integration_Quality_Facility';
 
 const equipmentOf = ({ records }: Call) => records.of<EquipmentRecord>('equipmentRecords');
 
-const list = (call: Call) =>
-  equipmentOf(call)
+const list = (call: Call) => {
+  requireRight(call.caller, RIGHTS, 'browse');
+  return equipmentOf(call)
     .list(call.scope)
     .sort((one, other) => other.updateTime - one.updateTime || other.id - one.id);
+};
 
 const find = (call: Call): Stored<EquipmentRecord> =>
   equipmentOf(call).get(call.params.record, call.scope) ?? refuse(404, '材设进场记录不存在');
@@ -51,7 +53,7 @@ const formFields = ({ body }: Call, committed: boolean): Fields => {
 };
 
 const create = (call: Call, committed: boolean) => {
-  requireRight(call.caller, RIGHTS, 'ModifySelf', 'ModifyAll');
+  requireRight(call.caller, RIGHTS, 'create');
   const fields = {
     ...formFields(call, committed),
     code: '',
@@ -62,17 +64,15 @@ const create = (call: Call, committed: boolean) => {
   return equipmentOf(call).update(id, { code: `CS-${id}` });
 };
 
-const findDraft = (call: Call, own: string, all: string) => {
-  requireRight(call.caller, RIGHTS, own, all);
+const findDraft = (call: Call, action: 'edit' | 'delete') => {
   const record = find(call);
+  requireRight(call.caller, RIGHTS, action, { isOwn: record.creatorId === call.caller.id });
   if (record.committed) refuse(400, '已提交的单据不允许编辑');
-  if (record.creatorId !== call.caller.id && !rightsOf(call.caller, RIGHTS).includes(all))
-    refuse(403, '您没有操作权限');
   return record;
 };
 
 const edit = (call: Call, committed: boolean) =>
-  equipmentOf(call).update(findDraft(call, 'ModifySelf', 'ModifyAll').id, formFields(call, committed));
+  equipmentOf(call).update(findDraft(call, 'edit').id, formFields(call, committed));
 
 const countStates = (call: Call) => {
   const count = (isCounted: (record: EquipmentRecord) => boolean) => list(call).filter(isCounted).length;
@@ -89,8 +89,8 @@ export const equipmentRoutes = ({ get, post, put, delete: remove }: Router): voi
   get(`${RECORDS}/state/summary`, countStates);
   get(`${RECORDS}/fuzzyMatchResults`, call => {
     const keywords = call.query.get('keywords') ?? '';
-    const isFound = ({ facilityName = '', elementName = '' }: EquipmentRecord) =>
-      facilityName.includes(keywords) || elementName.includes(keywords);
+    const isFound = ({ facilityName, elementName }: EquipmentRecord) =>
+      [facilityName, elementName].join('\n').includes(keywords);
     const page = toPage(list(call).filter(isFound), call.query);
     const withState = (record: EquipmentRecord) => ({
       ...record,
@@ -108,13 +108,16 @@ export const equipmentRoutes = ({ get, post, put, delete: remove }: Router): voi
         .map(record => ({ ...record, facilityId: record.id })),
     );
   }
-  get(`${RECORDS}/:record`, find);
+  get(`${RECORDS}/:record`, call => {
+    requireRight(call.caller, RIGHTS, 'browse');
+    return find(call);
+  });
   post(RECORDS, call => create(call, false));
   post(`${RECORDS}/commit`, call => create(call, true));
   put(`${RECORDS}/:record`, call => edit(call, false));
   put(`${RECORDS}/:record/commit`, call => edit(call, true));
   remove(`${RECORDS}/:record`, call => {
-    const { id } = findDraft(call, 'DeleteSelf', 'DeleteAll');
+    const { id } = findDraft(call, 'delete');
     equipmentOf(call).remove(id);
     return { id };
   });

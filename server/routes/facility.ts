@@ -1,4 +1,3 @@
-import { requireRight } from '../auth';
 import { dictionary } from '../dictionaries';
 import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../facilityAcceptances';
 import { omit } from '../fields';
@@ -7,6 +6,7 @@ import { segmentsOf } from '../organisation';
 import { DAY_MS, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 
 const BILLS = '/quality/:project/facilityAcceptances';
@@ -14,11 +14,13 @@ const RIGHTS = 'Domvale_Integration_Quality_Facility';
 
 type Bill = Stored<FacilityAcceptance>;
 
-const billsOf = ({ records, scope }: Call): Bill[] =>
-  records
+const billsOf = ({ records, scope, caller }: Call): Bill[] => {
+  requireRight(caller, RIGHTS, 'browse');
+  return records
     .of<FacilityAcceptance>('facilityAcceptances')
     .list(scope)
     .sort((one, other) => other.approachDate - one.approachDate || other.createTime - one.createTime);
+};
 
 const findBill = ({ records, scope, params }: Call): Bill =>
   records.of<FacilityAcceptance>('facilityAcceptances').get(params.bill, scope) ??
@@ -56,12 +58,13 @@ const describe = ({ records, scope }: Call, { facilityId, segmentId }: Fields): 
 
 const apply = (call: Call) => {
   const { records, scope, caller, body } = call;
-  requireRight(caller, RIGHTS, 'ModifySelf');
+  requireRight(caller, RIGHTS, 'create');
   requireFields(body, 'segmentId', 'facilityId', 'quantity', 'acceptanceUserId', 'supervisorUserId');
   const now = Date.now();
   const bill = records.of<FacilityAcceptance>('facilityAcceptances').insert(
     {
-      ...body,
+      // What the other parties add comes from them alone.
+      ...omit(body, SECTIONS),
       ...describe(call, body),
       id: undefined,
       name: describe(call, body).name,
@@ -100,7 +103,8 @@ const toRow = (bill: Bill) => toDetail(bill).acceptanceInfo;
 
 export const facilityRoutes = ({ get, post, put }: Router): void => {
   const step = (call: Call, name: StepName) => {
-    requireRight(call.caller, RIGHTS, 'ModifyGrant');
+    // Whose turn it is, the bill itself tells.
+    requireRight(call.caller, RIGHTS, 'step', { isOwn: true });
     const bill = findBill(call);
     const changes = takeStep(bill, name, call.caller, call.body);
     return toDetail(call.records.of<FacilityAcceptance>('facilityAcceptances').update(bill.id, changes));
@@ -125,7 +129,10 @@ export const facilityRoutes = ({ get, post, put }: Router): void => {
     for (const { qcState } of bills) counts[qcState] = (counts[qcState] ?? 0) + 1;
     return counts;
   });
-  get(`${BILLS}/:bill/detail`, call => toDetail(findBill(call)));
+  get(`${BILLS}/:bill/detail`, call => {
+    requireRight(call.caller, RIGHTS, 'browse');
+    return toDetail(findBill(call));
+  });
   post(`${BILLS}/commit`, apply);
   post(`${BILLS}/:bill/supervisorConfirm`, call => {
     requireFields(call.body, 'certificationFiles', 'sceneFiles', 'qualified');

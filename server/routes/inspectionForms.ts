@@ -1,4 +1,3 @@
-import { requireRight } from '../auth';
 import {
   type CheckRecord,
   currentProcedureOf,
@@ -11,6 +10,7 @@ import { segmentsOf } from '../organisation';
 import { toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields } from '../routing';
 
 const FORMS = '/vk-business/:project/inspectionForms';
@@ -49,7 +49,7 @@ const refuseDuplicate = (
 
 const startForm = (call: Call): InspectionForm => {
   const { records, scope, body } = call;
-  requireRight(call.caller, RIGHTS, 'ModifyAll');
+  requireRight(call.caller, RIGHTS, 'create');
   requireFields(body, 'segmentId', 'building', 'position');
   const segment = segmentsOf(records, scope).find(({ id }) => isSameId(id, body.segmentId));
   if (!segment) return refuse(400, '标段不存在');
@@ -75,7 +75,7 @@ const startForm = (call: Call): InspectionForm => {
 };
 
 const renamed = (call: Call, form: Form): Form => {
-  requireRight(call.caller, RIGHTS, 'ModifyAll');
+  requireRight(call.caller, RIGHTS, 'edit');
   const { building = form.building, position = form.position } = call.body;
   const changed = { ...form, building, position, updateTime: Date.now() };
   requireFields(changed, 'building', 'position');
@@ -126,23 +126,31 @@ const saveBatch = (call: Call) => {
 };
 
 export const inspectionFormRoutes = ({ get, post, put, delete: remove }: Router): void => {
-  get(`${FORMS}/procedureItems`, proceduresOf);
-  get(FORMS, call =>
+  const read = (path: string, answer: (call: Call) => unknown) =>
+    get(FORMS + path, call => {
+      requireRight(call.caller, RIGHTS, 'browse');
+      return answer(call);
+    });
+  const record = (call: Call, added: Fields[]) => {
+    requireRight(call.caller, RIGHTS, 'edit');
+    return save(call, withRecords(findForm(call), added));
+  };
+  read('/procedureItems', proceduresOf);
+  read('', call =>
     formsOf(call)
       .list(call.scope)
       .filter(({ segmentId }) => isSameId(segmentId, call.query.get('segmentId') ?? segmentId))
       .map(describeForm),
   );
-  get(`${FORMS}/:form`, call => describeForm(findForm(call)));
-  get(`${FORMS}/:form/currentProcedure`, call => currentProcedureOf(findForm(call)));
+  read('/:form', call => describeForm(findForm(call)));
+  read('/:form/currentProcedure', call => currentProcedureOf(findForm(call)));
   post(FORMS, call => answer(formsOf(call).insert(startForm(call), call.scope)));
   post(`${FORMS}/inBatch`, saveBatch);
   put(`${FORMS}/:form`, call => save(call, renamed(call, findForm(call))));
-  // Whoever may enter the project may record a check.
-  post(`${FORMS}/:form/records`, call => save(call, withRecords(findForm(call), [call.body])));
-  post(`${FORMS}/:form/records/inBatch`, call => save(call, withRecords(findForm(call), call.body.records)));
+  post(`${FORMS}/:form/records`, call => record(call, [call.body]));
+  post(`${FORMS}/:form/records/inBatch`, call => record(call, call.body.records));
   remove(`${FORMS}/:form`, call => {
-    requireRight(call.caller, RIGHTS, 'DeleteAll');
+    requireRight(call.caller, RIGHTS, 'delete');
     const { id } = findForm(call);
     formsOf(call).remove(id);
     return { id };

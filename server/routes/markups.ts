@@ -1,5 +1,6 @@
 import type { Account, Membership } from '../auth';
 import { findVersion, openTree } from '../documents/access';
+import type { Markup, MarkupComment } from '../documents/Markup';
 import {
   addComment,
   commentsOf,
@@ -7,8 +8,6 @@ import {
   describeMarkup,
   findMarkup,
   listMarkups,
-  type Markup,
-  type MarkupComment,
   removeMarkup,
   requireCreator,
 } from '../documents/markups';

@@ -1,4 +1,3 @@
-import { requireRight } from '../auth';
 import { billsOf } from '../bills/Bill';
 import { MEASUREMENT } from '../bills/BillKind';
 import { listBills } from '../bills/billLists';
@@ -15,6 +14,7 @@ import {
 } from '../measurementCatalogue';
 import { unitOf } from '../organisation';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import type { Call, Router } from '../routing';
 
 const PROJECT = '/measurement/:project';
@@ -23,7 +23,7 @@ const INVENTORY = `${PROJECT}/measurementInventory`;
 
 const setQualified = (call: Call) => {
   const { caller, records, params } = call;
-  requireRight(caller, 'Domvale_Integration_Measurement_Qualify', 'ModifyAll');
+  requireRight(caller, 'Domvale_Integration_Measurement_Qualify', 'step');
   const bill = findBill(call, MEASUREMENT, params.bill);
   if (!bill.committed) refuse(400, '单据尚未提交');
   const now = Date.now();
@@ -44,7 +44,7 @@ const addWrites = ({ post, patch, delete: remove }: Router) => {
   post(`${BILLS}/commit`, call => createMeasurement(call, true));
   patch(`${BILLS}/:bill`, call => editMeasurement(call, false));
   patch(`${BILLS}/:bill/commit`, call => editMeasurement(call, true));
-  remove(`${BILLS}/:bill`, call => deleteBill(call, MEASUREMENT, 'inspection'));
+  remove(`${BILLS}/:bill`, call => deleteBill(call, MEASUREMENT));
   post(`${BILLS}/:bill/qualified`, setQualified);
 };
 

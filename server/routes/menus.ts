@@ -1,6 +1,7 @@
-import { type Caller, rightsOf } from '../auth';
+import type { Caller } from '../auth';
 import type { Fields, Records } from '../records';
 import { refuse } from '../refuse';
+import { rightsOf } from '../rights';
 import type { Router } from '../routing';
 import type { AppModule } from '../seed/menus';
 

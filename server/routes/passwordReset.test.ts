@@ -76,3 +76,24 @@ it('changes a password only for who knows the old one', async () => {
       .status;
   expect([await infoStatus(token), await infoStatus(other)]).toEqual([200, 401]);
 });
+
+it('sends ten phone codes an hour and no more', async () => {
+  for (let count = 0; count < 10; count += 1) expect((await sendPhoneCode()).success).toBe(1);
+  expect(await sendPhoneCode()).toMatchObject({ success: 0, statusCode: 429 });
+  const later = Date.now() + 61 * 60 * 1000;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => later);
+  expect((await sendPhoneCode()).success).toBe(1);
+  clock.mockRestore();
+});
+
+it('counts a wrong old password like a failed sign-in', async () => {
+  const token = await server.signIn('supervisor');
+  const change = (oldPassword: string) =>
+    send('PUT', 'password', { oldPassword, newPassword: 'new-456' }, token);
+  for (let count = 0; count < 5; count += 1) await change('wrong1');
+  expect(await change('abc123')).toMatchObject({
+    status: 400,
+    body: { message: expect.stringContaining('次数过多') },
+  });
+  expect((await signIn('abc123')).body.message).toMatch(/^USER_LOCKED_/);
+});

@@ -7,6 +7,8 @@ import type { Router } from '../routing';
 
 const LIFETIME_MS = 10 * 60 * 1000;
 const ALLOWED_TRIES = 5;
+const CODES_PER_HOUR = 10;
+const HOUR_MS = 60 * 60 * 1000;
 const ASK_NEW_PICTURE = 601;
 
 interface Code {
@@ -53,6 +55,14 @@ const takePicture = (records: Records, { imageCode, signupKey }: Fields) => {
   return picture?.code === String(imageCode).trim();
 };
 
+/** Each code allows some guesses, so their number has an end too. */
+const takeCodeOfHour = (records: Records, { id, codeTimes = [] }: Stored<Account>): boolean => {
+  const lately = codeTimes.filter(time => Date.now() - time < HOUR_MS);
+  if (lately.length >= CODES_PER_HOUR) return false;
+  records.of<Account>('accounts').update(id, { codeTimes: [...lately, Date.now()] });
+  return true;
+};
+
 const sendPhoneCode = (records: Records, { login, phone }: Account) => {
   dropCodes(records, code => code.kind === 'phone' && code.username === login);
   const code = makeCode(6);
@@ -64,6 +74,7 @@ const sendCode = (records: Records, body: Fields) => {
   const account = findAccount(records, body.username);
   if (!account) return UNKNOWN_ACCOUNT;
   if (!takePicture(records, body)) return failure('图片验证码错误，请重新输入', ASK_NEW_PICTURE);
+  if (!takeCodeOfHour(records, account)) return failure('获取验证码次数过多，请一小时后重试', 429);
   sendPhoneCode(records, account);
   return DONE;
 };

@@ -1,10 +1,10 @@
-import { rightsOf } from '../auth';
 import { groupBy } from '../groupBy';
 import { type Segment, segmentsOf } from '../organisation';
 import { periodOf } from '../period';
-import { completionRate, type NodeState, type PlanTask, stateOf } from '../plans';
+import { completionRate, isDone, type NodeState, type PlanTask, stateOf } from '../plans';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 import type { Department } from '../seed/departments';
 
@@ -144,28 +144,40 @@ const addStatistics = ({ get }: Router) => {
 export const isMemberOf = ({ records, caller }: Call, departmentId: number): boolean =>
   !!records.of<Department>('departments').get(departmentId)?.memberIds.includes(caller.id);
 
-const changeTask = (call: Call, changes: Partial<PlanTask>) => {
-  const { params, caller, records } = call;
+const findTask = (call: Call): ShownTask => {
+  const { params, caller } = call;
   const task =
     planTasksOf(call).find(
       ({ id, projectId }) => id === Number(params.task) && projectId === Number(params.project),
     ) ?? refuse(404, '计划节点不存在');
-  const mayChangeAll = rightsOf(caller, 'Domvale_Project_Internal_Node').includes('ModifyAll');
-  if (!mayChangeAll && !isMemberOf(call, task.responsibleDeptId)) refuse(403, '您没有操作权限');
-  records.of<PlanTask>('planTasks').update(task.id, { ...changes, updateTime: Date.now() });
-  return planTasksOf(call).find(({ id }) => id === task.id);
+  requireRight(caller, 'Domvale_Project_Internal_Node', 'step', {
+    isOwn: isMemberOf(call, task.responsibleDeptId),
+    otherwise: '只有责任部门成员可以操作',
+  });
+  return task;
+};
+
+const changeTask = (call: Call, { id }: ShownTask, changes: Partial<PlanTask>) => {
+  call.records.of<PlanTask>('planTasks').update(id, { ...changes, updateTime: Date.now() });
+  return planTasksOf(call).find(task => task.id === id);
 };
 
 const addTasks = ({ post, put, get }: Router) => {
   post('/plan/:project/plans/tasks/:task', call => {
     const { attachmentDescription, files } = call.body;
-    return changeTask(call, { attachmentDescription, files });
+    return changeTask(call, findTask(call), { attachmentDescription, files });
   });
-  put('/plan/:project/plans/tasks/completed/:task', call => changeTask(call, { actualEndDate: Date.now() }));
+  put('/plan/:project/plans/tasks/completed/:task', call => {
+    const task = findTask(call);
+    // Somebody with an older list may say so once more, days later.
+    return isDone(task) ? task : changeTask(call, task, { actualEndDate: Date.now() });
+  });
   put('/plan/:project/plans/uncompleted/feedback/:task', call => {
     requireFields(call.body, 'reason', 'predictFinishDate');
     const { reason, reasonDescription = '', predictFinishDate } = call.body;
-    return changeTask(call, { uncompletedFeedback: { reason, reasonDescription, predictFinishDate } });
+    return changeTask(call, findTask(call), {
+      uncompletedFeedback: { reason, reasonDescription, predictFinishDate },
+    });
   });
   get('/plan/:project/building/:building/milestones', ({ records, scope, params }) => {
     const building = records.of('buildings').get(params.building, scope) ?? refuse(404, '楼栋不存在');

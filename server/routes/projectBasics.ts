@@ -1,13 +1,23 @@
 import { findAttachment } from '../attachments';
-import { type Account, type Membership, requireRight } from '../auth';
+import type { Account, Membership } from '../auth';
 import { createPerson } from '../createPerson';
 import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
 import { signAddress } from '../objects';
-import { buildingsOf, type Partner, segmentsOf, unitsOf } from '../organisation';
+import {
+  buildingsOf,
+  describeBuilding,
+  type Member,
+  membersOf,
+  type Partner,
+  segmentsOf,
+  unitsOf,
+} from '../organisation';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
+import { addProcedures } from '../seed/inspectionForms';
 
 const PROJECT_RIGHTS = 'Domvale_Project_List';
 const PARTNER_RIGHTS = 'Domvale_MasterData_Partner';
@@ -31,7 +41,7 @@ const withPicture = ({ records, scope, request }: Call, project: Stored<Fields>)
 };
 
 const segmentsWithBuildings = ({ records, scope }: Call) => {
-  const buildings = buildingsOf(records, scope);
+  const buildings = buildingsOf(records, scope).map(describeBuilding);
   return segmentsOf(records, scope).map(segment => {
     const ids = segment.buildingIds.split(',');
     return { ...segment, buildings: buildings.filter(({ id }) => ids.includes(String(id))) };
@@ -54,22 +64,49 @@ const withNames = ({ records, scope }: Call, body: Fields): Fields => {
 };
 
 const changeProject = (call: Call, changes: Fields) => {
-  requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+  requireRight(call.caller, PROJECT_RIGHTS, 'edit');
   return withPicture(call, call.records.of('projects').update(findProject(call).id, changes));
 };
 
-const openProjectTo = (records: Records, membershipId: number, projectId: number) => {
+const changeProjects = (records: Records, membershipId: number, change: (ids: number[]) => number[]) => {
   const memberships = records.of<Membership>('memberships');
-  const projectIds = memberships.get(membershipId)?.projectIds ?? [];
-  memberships.update(membershipId, { projectIds: [...new Set([...projectIds, projectId])] });
+  const { projectIds } = memberships.get(membershipId) ?? {};
+  if (projectIds) memberships.update(membershipId, { projectIds: change(projectIds) });
 };
 
+const openProjectTo = (records: Records, membershipId: number, projectId: number) =>
+  changeProjects(records, membershipId, ids => [...new Set([...ids, projectId])]);
+
+const closeProjectTo = (records: Records, membershipId: number, projectId: number) =>
+  changeProjects(records, membershipId, ids => ids.filter(id => id !== projectId));
+
 const closeProject = (records: Records, projectId: number) => {
-  const memberships = records.of<Membership>('memberships');
-  for (const { id, projectIds } of memberships.list()) {
-    if (projectIds.includes(projectId))
-      memberships.update(id, { projectIds: projectIds.filter(known => known !== projectId) });
+  for (const { id } of records.of<Membership>('memberships').list()) closeProjectTo(records, id, projectId);
+};
+
+/** After a change of the units: a project is open to those of its people who are enabled in one of them. */
+const followUnits = ({ records, scope }: Call, people: Member[]) => {
+  const active = membersOf(records, scope).filter(member => member.active);
+  for (const { userId = 0 } of people) {
+    const isIn = active.some(member => member.userId === userId);
+    (isIn ? openProjectTo : closeProjectTo)(records, userId, scope.projectId as number);
   }
+};
+
+/** Nobody could add these in the app: the tenant's own unit, with whoever makes the project, and the procedures. */
+const equipProject = ({ records, caller }: Call, projectId: number) => {
+  const { tenantId, id: userId, name, phone, role: title } = caller;
+  const own = records.of<Partner>('partners').find('code', 'NBDW', { tenantId });
+  const loginName = records.of<Account>('accounts').get(caller.accountId)?.login;
+  const maker = { id: userId, userId, loginName, name, phone, title, authPeriod: -1, active: true };
+  if (own)
+    records
+      .of('units')
+      .insert(
+        { coperationId: own.id, coperationAuthEnum: 'NBDW', coperationRoles: [maker] },
+        { tenantId, projectId },
+      );
+  addProcedures(records, { tenantId, projectId });
 };
 
 const addProjects = ({ get, post, put, delete: remove }: Router) => {
@@ -92,12 +129,13 @@ const addProjects = ({ get, post, put, delete: remove }: Router) => {
   }));
   post('/pmbasic/projects', call => {
     const { records, caller, scope, body } = call;
-    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireRight(caller, PROJECT_RIGHTS, 'edit');
     requireFields(body, 'code', 'name');
     const project = records
       .of('projects')
       .insert({ ...withNames(call, body), id: undefined, createTime: Date.now() }, scope);
     openProjectTo(records, caller.id, project.id);
+    equipProject(call, project.id);
     return project;
   });
   put('/pmbasic/projects/:project', call => {
@@ -105,7 +143,7 @@ const addProjects = ({ get, post, put, delete: remove }: Router) => {
     return changeProject(call, withNames(call, call.body));
   });
   remove('/pmbasic/projects/:project', call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'DeleteAll');
+    requireRight(call.caller, PROJECT_RIGHTS, 'delete');
     const { id } = findProject(call);
     call.records.of('projects').remove(id);
     closeProject(call.records, id);
@@ -125,12 +163,12 @@ const addPartners = ({ get, post, put }: Router) => {
   get('/pmbasic/partners', ({ records, scope, query }) => toPage(records.of('partners').list(scope), query));
   get('/pmbasic/partners/:partner', findPartner);
   post('/pmbasic/partners', ({ records, scope, caller, body }) => {
-    requireRight(caller, PARTNER_RIGHTS, 'ModifyAll');
+    requireRight(caller, PARTNER_RIGHTS, 'edit');
     requireFields(body, 'code', 'name');
     return records.of('partners').insert({ ...body, id: undefined }, scope);
   });
   put('/pmbasic/partners/:partner', call => {
-    requireRight(call.caller, PARTNER_RIGHTS, 'ModifyAll');
+    requireRight(call.caller, PARTNER_RIGHTS, 'edit');
     requireFields(call.body, 'name');
     return call.records.of('partners').update(findPartner(call).id, call.body);
   });
@@ -166,7 +204,7 @@ const addUnits = ({ get, post, put, delete: remove }: Router) => {
       : units.map(({ coperationRoles: _members, ...unit }) => unit);
   });
   post(UNITS, ({ records, scope, caller, body }) => {
-    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireRight(caller, PROJECT_RIGHTS, 'edit');
     requireFields(body, 'coperationAuthEnum', 'coperationId');
     const { coperationAuthEnum, coperationId } = body;
     if (!records.of('partners').get(coperationId, { tenantId: scope.tenantId }))
@@ -179,17 +217,21 @@ const addUnits = ({ get, post, put, delete: remove }: Router) => {
     return unitsOf(records, scope).find(unit => unit.id === id);
   });
   put(`${UNITS}/:unit`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
     requireFields(call.body, 'coperationAuthEnum');
     const { id } = findUnit(call);
     call.records.of('units').update(id, { coperationAuthEnum: call.body.coperationAuthEnum });
     return findUnit(call);
   });
-  remove(UNITS, ({ records, scope, caller, query }) => {
-    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
-    for (const id of (query.get('ids') ?? '').split(',')) {
-      if (records.of('units').get(id, scope)) records.of('units').remove(id);
-    }
+  remove(UNITS, call => {
+    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
+    const ids = (call.query.get('ids') ?? '').split(',').map(Number);
+    const gone = unitsOf(call.records, call.scope).filter(({ id }) => ids.includes(id));
+    for (const { id } of gone) call.records.of('units').remove(id);
+    followUnits(
+      call,
+      gone.flatMap(({ coperationRoles }) => coperationRoles),
+    );
   });
 };
 
@@ -208,15 +250,18 @@ const findUserId = (records: Records, tenantId: number, loginName: string): numb
 const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active'];
 
 const addMembers = ({ get, post, put, delete: remove }: Router) => {
-  const saveMembers = (call: Call, coperationRoles: Fields[]) =>
-    call.records.of('units').update(findUnit(call).id, { coperationRoles });
+  const saveMembers = (call: Call, coperationRoles: Member[]) => {
+    const { id, coperationRoles: before } = findUnit(call);
+    call.records.of('units').update(id, { coperationRoles });
+    followUnits(call, [...before, ...coperationRoles]);
+  };
 
   get(`${UNITS}/:unit/coperationRoles`, call =>
     findUnit(call).coperationRoles.filter(({ active }) => active || call.query.get('active') !== 'true'),
   );
   post(`${UNITS}/:unit/coperationRoles`, call => {
-    const { records, scope, body, caller } = call;
-    requireRight(caller, PROJECT_RIGHTS, 'ModifyAll');
+    const { records, body, caller } = call;
+    requireRight(caller, PROJECT_RIGHTS, 'edit');
     requireFields(body, 'loginName', 'name');
     const unit = findUnit(call);
     const known = findUserId(records, caller.tenantId, body.loginName);
@@ -224,19 +269,19 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
     // People from outside get their account with their first project.
     const userId = known ?? createPerson(records, caller, body).id;
     if (unit.coperationRoles.some(member => member.userId === userId)) refuse(400, '该成员已在单位中');
-    const member = {
+    const member: Member = {
       active: true,
+      name: body.name,
       ...pick(body, MEMBER_FIELDS),
       id: userId,
       userId,
       loginName: body.loginName,
     };
     saveMembers(call, [...unit.coperationRoles, member]);
-    openProjectTo(records, userId, scope.projectId!);
     return member;
   });
   put(`${UNITS}/:unit/coperationRoles/:member`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
     const members = findUnit(call).coperationRoles;
     const member = members.find(({ id }) => id === Number(call.params.member)) ?? refuse(404, '成员不存在');
     const changed = { ...member, ...pick(call.body, MEMBER_FIELDS) };
@@ -247,7 +292,7 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
     return changed;
   });
   remove(`${UNITS}/:unit/coperationRoles`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'ModifyAll');
+    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
     const ids = (call.query.get('coperationRoleIds') ?? '').split(',').map(Number);
     saveMembers(
       call,

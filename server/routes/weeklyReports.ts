@@ -1,12 +1,12 @@
-import { requireRight } from '../auth';
 import { groupBy } from '../groupBy';
 import { type Building, segmentsOf, standardOf } from '../organisation';
-import { periodOf, toTime } from '../period';
-import { isDone } from '../plans';
+import { DAY_MS, periodOf, toTime } from '../period';
+import type { BuildingNode } from '../plans';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields } from '../routing';
-import { buildingNodesOf } from './buildingPlan';
+import { buildingNodesOf, workOf } from './buildingPlan';
 import { isMemberOf, planTasksOf } from './plan';
 
 const WEEKLY = '/halcyra-statistics/weekly/report';
@@ -34,8 +34,12 @@ const ofSegment = <Item extends Dated>(call: Call, items: Item[]) =>
 const addPlanChanges = ({ get }: Router) => {
   get(`${IN_PROJECT}/plan/task/updated/segments`, call => segmentsWith(call, planTasksOf(call)));
   get(`${IN_PROJECT}/segment/:segment/plan/tasks`, call => ofSegment(call, planTasksOf(call)));
-  get(`${IN_PROJECT}/building/node/update/segments`, call => segmentsWith(call, buildingNodesOf(call)));
-  get(`${IN_PROJECT}/segment/:segment/building/nodes`, call => ofSegment(call, buildingNodesOf(call)));
+  get(`${IN_PROJECT}/building/node/update/segments`, call =>
+    segmentsWith(call, workOf(buildingNodesOf(call))),
+  );
+  get(`${IN_PROJECT}/segment/:segment/building/nodes`, call =>
+    ofSegment(call, workOf(buildingNodesOf(call))),
+  );
 };
 
 const findPictures = (call: Call) => {
@@ -67,16 +71,22 @@ const addPictures = ({ get, post }: Router) => {
   });
 };
 
+/** Whether any day of the report's week lies in the period that was asked for. */
+const overlaps = ({ query }: Call) => {
+  const from = toTime(query.get('startTime')) ?? Number.NEGATIVE_INFINITY;
+  const to = toTime(query.get('endTime')) ?? Number.POSITIVE_INFINITY;
+  return ({ startTime }: Fields) => startTime < to && startTime + 7 * DAY_MS > from;
+};
+
 /** Every department with tasks in the project; one that has not reported yet comes without an id. */
 const addReports = ({ get, post }: Router) => {
   get(`${IN_PROJECT}/plan/task/responsible/depts`, call => {
-    const isInPeriod = periodOf(call.query);
     const reports = call.records.of('departmentReports').list(call.scope);
     const tasks = planTasksOf(call).filter(({ projectId }) => projectId === call.scope.projectId);
     return groupBy(tasks, task => task.responsibleDeptId).flatMap(([responsibleDeptId, ofDept]): Fields[] => {
       const department = { responsibleDeptId, responsibleDeptName: ofDept[0].responsibleDeptName };
       const filed = reports.filter(
-        report => report.responsibleDeptId === responsibleDeptId && isInPeriod(report.startTime),
+        report => report.responsibleDeptId === responsibleDeptId && overlaps(call)(report),
       );
       return filed.length > 0 ? filed.map(report => ({ ...department, ...report })) : [department];
     });
@@ -86,12 +96,16 @@ const addReports = ({ get, post }: Router) => {
     requireFields(body, 'startTime', 'endTime', 'description');
     const responsibleDeptId = Number(params.department);
     if (!isMemberOf(call, responsibleDeptId)) refuse(403, '只有本部门成员可以填报');
+    const [startTime, endTime] = [toTime(body.startTime), toTime(body.endTime)];
+    const isOfWeek = (report: Fields) =>
+      report.responsibleDeptId === responsibleDeptId && report.startTime === startTime;
+    if (records.of('departmentReports').list(scope).some(isOfWeek)) refuse(400, '本部门已填报本周周报');
     return records.of('departmentReports').insert(
       {
         responsibleDeptId,
         description: body.description,
-        startTime: toTime(body.startTime),
-        endTime: toTime(body.endTime),
+        startTime,
+        endTime,
         fillInTime: Date.now(),
       },
       scope,
@@ -100,35 +114,46 @@ const addReports = ({ get, post }: Router) => {
 };
 
 const addGarages = ({ get, post, put }: Router) => {
-  const fieldsOf = ({ caller, body }: Call) => {
-    requireRight(caller, 'Domvale_Project_Build_Node', 'ModifyAll');
+  const requireGarages = ({ caller }: Call, action: 'browse' | 'create' | 'edit') =>
+    requireRight(caller, 'Domvale_Project_Build_Node', action);
+  const fieldsOf = ({ body }: Call) => {
     requireFields(body, 'files', 'constructionProcess');
     return { files: body.files, constructionProcess: body.constructionProcess };
   };
-  get(`${PROJECT}/garages`, ({ records, scope }) => records.of('garages').list(scope)[0]);
+  get(`${PROJECT}/garages`, call => {
+    requireGarages(call, 'browse');
+    return call.records.of('garages').list(call.scope)[0];
+  });
   post(`${PROJECT}/garages`, call => {
     const { records, scope } = call;
+    requireGarages(call, 'create');
     if (records.of('garages').list(scope).length > 0) refuse(400, '车库信息已存在，请刷新后重试');
     return records.of('garages').insert(fieldsOf(call), scope);
   });
   put(`${PROJECT}/garages/:garage`, call => {
     const garages = call.records.of('garages');
+    requireGarages(call, 'edit');
     const { id } = garages.get(call.params.garage, call.scope) ?? refuse(404, '车库信息不存在');
     return garages.update(id, fieldsOf(call));
   });
 };
 
-/** How much area is built and how much is finished, by the buildings whose nodes are all done. */
+/** How much area is planned, and how much of it was finished by the end of the period, by the steps done. */
 const addOperation = ({ get }: Router) => {
   get(`${PROJECT}/operation`, call => {
-    const nodes = buildingNodesOf(call);
+    const end = toTime(call.query.get('endTime')) ?? Number.POSITIVE_INFINITY;
+    const isFinished = ({ actualEndDate = Number.POSITIVE_INFINITY }: BuildingNode) => actualEndDate < end;
+    const project = call.records
+      .of('projects')
+      .get(Number(call.scope.projectId), { tenantId: call.caller.tenantId });
+    const nodes = workOf(buildingNodesOf(call));
     const data = call.records
       .of<Building>('buildings')
       .list(call.scope)
       .map(building => {
         const own = nodes.filter(({ buildingId }) => buildingId === building.id);
         const plannedArea = standardOf(building).totalArea;
-        const share = own.length > 0 ? own.filter(isDone).length / own.length : 0;
+        const share = own.length > 0 ? own.filter(isFinished).length / own.length : 0;
         return { buildingName: building.name, plannedArea, completedArea: Math.round(plannedArea * share) };
       });
     const sum = (field: 'plannedArea' | 'completedArea') =>
@@ -137,7 +162,7 @@ const addOperation = ({ get }: Router) => {
     const completedArea = sum('completedArea');
     const completedRatio = plannedArea > 0 ? Math.round((completedArea / plannedArea) * 100) : 0;
     return data.length > 0
-      ? [{ projectState: '在建', plannedArea, completedArea, completedRatio, data }]
+      ? [{ projectState: project?.projectStatusName ?? '', plannedArea, completedArea, completedRatio, data }]
       : [];
   });
 };

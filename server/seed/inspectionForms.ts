@@ -12,10 +12,13 @@ const PROCEDURES: [name: string, ...items: string[]][] = [
   ['保护层', '隔离层铺设完整', '保护层厚度'],
 ];
 
-const seedProcedures = (records: Records, tenantId: number, projectId: number) => {
+/** Each project has procedures of its own. */
+export const addProcedures = (
+  records: Records,
+  { tenantId, projectId }: { tenantId: number; projectId: number },
+): void => {
   for (const [index, [name, ...items]] of PROCEDURES.entries()) {
     const orderNum = index + 1;
-    // Each project has procedures of its own.
     const id = projectId * 10 + orderNum;
     const procedureItems = items.map((item, place) => ({
       id: id * 10 + place + 1,
@@ -56,7 +59,7 @@ const toRecord = (
 
 export const seedInspectionForms = (records: Records): void => {
   for (const [tenantId, projectIds] of Object.entries(PROJECTS_OF_TENANT))
-    for (const projectId of projectIds) seedProcedures(records, Number(tenantId), projectId);
+    for (const projectId of projectIds) addProcedures(records, { tenantId: Number(tenantId), projectId });
 
   const scope = { tenantId: TENANT, projectId: FIRST_PROJECT };
   const procedures = records.of<Procedure>('inspectionProcedures').list(scope);

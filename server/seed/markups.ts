@@ -1,4 +1,4 @@
-import type { Markup, MarkupComment } from '../documents/markups';
+import type { Markup, MarkupComment } from '../documents/Markup';
 import { saveObject } from '../objects';
 import type { Records } from '../records';
 import { drawPlan, drawSite } from './samplePictures';

@@ -1,4 +1,4 @@
-import type { Markup, MarkupComment } from '../documents/markups';
+import type { Markup, MarkupComment } from '../documents/Markup';
 import { tellMentioned } from '../documents/mentions';
 import { type Message, type MessageText, sendMessage } from '../messages';
 import type { Records, Scope } from '../records';

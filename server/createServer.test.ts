@@ -1,0 +1,132 @@
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { strToU8, zipSync } from 'fflate';
+import { findAttachment, renameNumbered } from './attachments';
+import { requireReader } from './documents/readContent';
+import { Records } from './records';
+import type { Call } from './routing';
+import { freshServer } from './testServer';
+
+const server = freshServer();
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const send = async (method: string, path: string, body?: string, user?: string) => {
+  const token = user && (await server.signIn(user));
+  return fetch(server.address + path, {
+    method,
+    headers: {
+      'Content-Type': 'application/json',
+      ...(token && { Authorization: `Bearer ${token}`, 'X-PERIX-TENANT': '9001' }),
+    },
+    body,
+  });
+};
+
+const FLOORS = '/pmbasic/projects/1001/buildings/5/floors/batchSave';
+const PHOTO = '/tolvex/attachment/attachment/url';
+const SEARCH = '/halcyra-statistics/statistics/building/multiconditions/query/buildings';
+
+it.each<[name: string, status: number, ...request: Parameters<typeof send>]>([
+  ['a large body of a stranger', 413, 'POST', '/account/token', `"${'x'.repeat(100_000)}"`],
+  ['a body without a login', 401, 'POST', '/account/feedbacks', `"${'x'.repeat(100_000)}"`],
+  ['a body that is too large', 413, 'POST', '/account/feedbacks', `"${'x'.repeat(11_000_000)}"`, 'owner'],
+  ['an upload with a wrong code', 403, 'POST', '/trell/v1/insecure/objects?operationCode=x', 'x'],
+  [
+    'a document with a wrong code',
+    403,
+    'POST',
+    '/strova/v4/insecure/operationCode/files?operationCode=x',
+    'x',
+  ],
+  ['a broken path', 404, 'GET', '/assets/%25'],
+  ['a path that no file can have', 404, 'GET', '/pages/bimlib/index.html/%00'],
+  ['a list with nothing in it', 400, 'POST', FLOORS, '[null]', 'owner'],
+  ['a number in place of a record', 400, 'PUT', '/pmbasic/projects/1001', '5', 'owner'],
+  ['a text in place of a list', 400, 'POST', SEARCH, '{"buildingIds":"5"}', 'owner'],
+  ['a sign-in that names nobody', 401, 'POST', '/account/token', '{"password":"abc123"}'],
+  ['a photo asked for by a number', 404, 'GET', `${PHOTO}?objectId=o9001`, undefined, 'owner'],
+])('refuses %s', async (_name, status, ...request) => {
+  expect((await send(...request)).status).toBe(status);
+});
+
+it('takes several people without a phone number, none of whom is signed in by nothing', async () => {
+  const add = (loginName: string) =>
+    server.ask('owner', 'POST', '/pmbasic/projects/1001/coperationCorps/1/coperationRoles', {
+      loginName,
+      name: loginName,
+    });
+  expect([(await add('a')).refused, (await add('b')).refused]).toEqual([undefined, undefined]);
+  for (const username of ['', undefined])
+    expect(
+      (await send('POST', '/account/token', JSON.stringify({ username, password: 'abc123' }))).status,
+    ).toBe(401);
+});
+
+it('finds materials beside one whose name is a number', async () => {
+  const record = { facilityName: 42, elementName: null };
+  expect(
+    (await server.ask('supervisor', 'POST', '/quality/1001/facilityAcceptance', record)).refused,
+  ).toBeUndefined();
+  const search = '/quality/1001/facilityAcceptance/fuzzyMatchResults?keywords=42';
+  expect((await server.ask('supervisor', 'GET', search)).totalElements).toBe(1);
+});
+
+it('ends what stands in an address after an hour, and a sign-in after a month without use', async () => {
+  const token = await server.signIn('supervisor');
+  const ask = async (path: string) =>
+    fetch(server.address + path, { headers: { Authorization: `Bearer ${token}`, 'X-PERIX-TENANT': '9001' } });
+  const { data: code } = await (await ask('/model/1001/3102/bim/view/token?fileId=4101')).json();
+  const open = async () => (await fetch(`${server.address}/viewing/scenes/${code}`)).status;
+  const start = Date.now();
+  const clock = jest.spyOn(Date, 'now');
+  const after = (time: number) => void clock.mockImplementation(() => start + time);
+  after(DAY_MS / 25);
+  expect(await open()).toBe(200);
+  after(DAY_MS / 23);
+  expect(await open()).toBe(403);
+  for (const [day, status] of [
+    [29, 200],
+    [58, 200],
+    [89, 401],
+  ]) {
+    after(day * DAY_MS);
+    expect([day, (await ask('/account/info')).status]).toEqual([day, status]);
+  }
+  clock.mockRestore();
+});
+
+it('shows its pages in its own frames only, and sends them compressed', async () => {
+  const { headers } = await send('GET', '/pages/bimlib/index.html');
+  expect(headers.get('x-content-type-options')).toBe('nosniff');
+  expect(headers.get('content-security-policy')).toBe("frame-ancestors 'self'");
+  const list = await send('GET', '/quality/1001/qualityInventory/all', undefined, 'owner');
+  expect([headers, list.headers].map(one => one.get('content-encoding'))).toEqual(['gzip', 'gzip']);
+  expect((await list.json()).totalElements).toBe(9);
+});
+
+it('reads the words of a broken document in one go', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'domvale-word-'));
+  mkdirSync(join(folder, 'objects'));
+  const text = `<w:p><w:t>甲 &amp; 乙</w:t></w:p>${'<w:p '.repeat(300_000)}`;
+  writeFileSync(join(folder, 'objects', 'word'), zipSync({ 'word/document.xml': strToU8(text) }));
+  const call = { records: { folder } } as unknown as Call;
+  const read = () => requireReader('a.docx')(call, { name: 'a.docx', object: 'word' });
+  expect(read()).toEqual({ kind: 'pages', paragraphs: ['甲 & 乙'] });
+  writeFileSync(
+    join(folder, 'objects', 'word'),
+    zipSync({ 'word/document.xml': new Uint8Array(21 * 1024 * 1024) }, { level: 0 }),
+  );
+  expect(read).toThrow('文件太大');
+});
+
+it('finds the photos of older data under new names', () => {
+  const records = new Records(mkdtempSync(join(tmpdir(), 'domvale-old-')));
+  const { id } = records.of('attachments').insert({ name: 'a.png' });
+  records.of('bills').insert({ files: [{ objectId: `o${id}` }, { objectId: `o${id}1` }] });
+  renameNumbered(records);
+  const [renamed, other] = records.of('bills').list()[0].files;
+  expect(findAttachment(records, {}, renamed.objectId)?.name).toBe('a.png');
+  expect([findAttachment(records, {}, `o${id}`), other.objectId]).toEqual([undefined, `o${id}1`]);
+  records.close();
+});

@@ -1,0 +1,44 @@
+import { randomBytes } from 'node:crypto';
+import { encodePng } from './png';
+import { freshServer } from './testServer';
+
+const server = freshServer();
+
+const upload = async (name: string, bytes: Buffer): Promise<string> => {
+  const { data: code } = await server.ask('supervisor', 'POST', '/tolvex/attachment/operationCode', {
+    name,
+    length: bytes.length,
+    digest: 'x',
+  });
+  const body = new FormData();
+  body.append('uploaded_file', new Blob([new Uint8Array(bytes)]), name);
+  const path = `/trell/v1/insecure/objects?operationCode=${code}`;
+  return (await (await fetch(server.address + path, { method: 'POST', body })).json()).data.id;
+};
+
+const addressOf = async (objectId: string, size: string): Promise<string> =>
+  (
+    await server.ask(
+      'supervisor',
+      'GET',
+      `/tolvex/attachment/attachment/url?objectId=${objectId}&thumbnail=${size}`,
+    )
+  ).data;
+
+const read = async (address: string) => Buffer.from(await (await fetch(address)).arrayBuffer());
+
+it('gives lists a small version of a photo, at an address that stays', async () => {
+  const photo = encodePng(400, randomBytes(400 * 300 * 3), 3);
+  const id = await upload('a.png', photo);
+  const address = await addressOf(id, 'true');
+  const small = await read(address);
+  expect([small.subarray(0, 3).toString('hex'), small.length < photo.length / 4]).toEqual(['ffd8ff', true]);
+  expect(await addressOf(id, 'true')).toBe(address);
+  for (const size of ['false', 'true&thumbnailSize=preview'])
+    expect((await read(await addressOf(id, size))).equals(photo)).toBe(true);
+});
+
+it('gives the file itself when it is no picture', async () => {
+  const bytes = randomBytes(100_000);
+  expect((await read(await addressOf(await upload('a.png', bytes), 'true'))).equals(bytes)).toBe(true);
+});
