@@ -3,10 +3,34 @@
 const BUILD = 'development';
 const CACHE = `domvale-${BUILD}`;
 
-const install = async () => {
+const LIST = '/app-files.json';
+
+/** The files of this version; the server may have the next one already. */
+const listFiles = async () => {
   const cache = await caches.open(CACHE);
-  const response = await fetch('/app-files.json', { cache: 'no-store' });
-  if (response.ok) await cache.addAll(await response.json());
+  if (!(await cache.match(LIST))) await cache.add(new Request(LIST, { cache: 'no-store' }));
+  return (await cache.match(LIST)).json();
+};
+
+/** Takes over what an older version has: apart from the page, a file that changes gets another name. */
+const keep = async file => {
+  const cache = await caches.open(CACHE);
+  if (await cache.match(file)) return;
+  const known = file !== '/' && (await caches.match(file));
+  await (known ? cache.put(file, known) : cache.add(new Request(file, { priority: 'low' })));
+};
+
+/** One after the other, so that whatever the user asks for meanwhile finds room on the line. */
+const keepAll = async () => {
+  for (const file of await listFiles()) await keep(file);
+};
+
+// The first screens need the page and its scripts, which the browser has just fetched. The rest follows when the page
+// asks for it. An update must be whole before it replaces a version that works without a network.
+const install = async () => {
+  const isUpdate = (await caches.keys()).some(name => name !== CACHE);
+  const files = await listFiles();
+  await Promise.all(files.filter(file => isUpdate || !file.startsWith('/assets/')).map(keep));
   await self.skipWaiting();
 };
 
@@ -34,6 +58,11 @@ const TYPES = {
   wasm: 'application/wasm',
 };
 
+// The page of a downloaded model is the app's own. Any other file came from somebody else: as a page it would run in the
+// name of the app and find the user's sign-in.
+const OWN_PAGE = /^\/bimcache\/[^/]+\/bimModel\/[^/]+\/[^/]+\/[^/]+\/index\.html$/;
+const GUARD = { 'Content-Security-Policy': 'sandbox', 'X-Content-Type-Options': 'nosniff' };
+
 const readDevice = async path => {
   try {
     const names = path.split('/').filter(Boolean).map(decodeURIComponent);
@@ -41,7 +70,8 @@ const readDevice = async path => {
     for (const name of names.slice(0, -1)) folder = await folder.getDirectoryHandle(name);
     const file = await (await folder.getFileHandle(names.at(-1))).getFile();
     const type = TYPES[file.name.split('.').at(-1).toLowerCase()] ?? 'application/octet-stream';
-    return new Response(file, { headers: { ...ISOLATION, 'Content-Type': type } });
+    const guard = OWN_PAGE.test(`/${names.join('/')}`) ? {} : GUARD;
+    return new Response(file, { headers: { ...ISOLATION, ...guard, 'Content-Type': type } });
   } catch {
     return new Response('', { status: 404, headers: ISOLATION });
   }
@@ -71,6 +101,16 @@ self.addEventListener('install', event => {
   event.addRoutes?.(ROUTES).catch(() => undefined);
 });
 self.addEventListener('activate', event => event.waitUntil(activate()));
+// Answers whether the whole app is on the device.
+self.addEventListener('message', event => {
+  const answer = isWhole => event.ports[0]?.postMessage(isWhole);
+  event.waitUntil(
+    keepAll().then(
+      () => answer(true),
+      () => answer(false),
+    ),
+  );
+});
 self.addEventListener('fetch', event => {
   const { request } = event;
   const url = new URL(request.url);

@@ -165,6 +165,15 @@ export class Elements extends Group {
     return this.byId.get(id ?? '')?.[0].element;
   }
 
+  /** Whatever the model doesn't know isn't hidden. */
+  isShown(id: string): boolean {
+    return this.byId.get(id)?.some(({ isShown }) => isShown) ?? true;
+  }
+
+  listShown(): SceneElement[] {
+    return this.parts.filter(({ isShown }) => isShown).map(({ element }) => element);
+  }
+
   boxOf(id: string): Box3 | undefined {
     return this.byId.get(id)?.[0].box;
   }

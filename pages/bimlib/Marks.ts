@@ -12,6 +12,7 @@ export type Project = (point: Point) => { x: number; y: number } | undefined;
 interface Mark {
   element: HTMLElement;
   point: Point;
+  isShown(): boolean;
 }
 
 /** Buttons, pins and labels that stay at their points while the model moves. */
@@ -27,8 +28,8 @@ export class Marks {
   }
 
   /** Answers how to take the mark away. */
-  add(element: HTMLElement, point: Point): () => void {
-    const mark = { element, point };
+  add(element: HTMLElement, point: Point, isShown = () => true): () => void {
+    const mark = { element, point, isShown };
     this.marks.add(mark);
     this.layer.append(element);
     this.place(mark);
@@ -38,8 +39,8 @@ export class Marks {
     };
   }
 
-  private place({ element, point }: Mark): void {
-    const spot = this.project(point);
+  private place({ element, point, isShown }: Mark): void {
+    const spot = isShown() ? this.project(point) : undefined;
     element.style.visibility = spot ? '' : 'hidden';
     if (spot) element.style.translate = `${spot.x}px ${spot.y}px`;
   }

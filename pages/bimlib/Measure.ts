@@ -1,5 +1,6 @@
 import { type Box3, Vector3 } from 'three';
 import { make, makeButton } from '../shared/dom';
+import { corners } from './corners';
 import type { Marks, Point, Project } from './Marks';
 
 interface End {
@@ -16,9 +17,6 @@ interface Distance {
 
 /** A tap this near to a corner means the corner. */
 const SNAP_REACH = 22;
-
-const corners = ({ min, max }: Box3): Point[] =>
-  [min.x, max.x].flatMap(x => [min.y, max.y].flatMap(y => [min.z, max.z].map(z => ({ x, y, z }))));
 
 const toVector = ({ x, y, z }: Point) => new Vector3(x, y, z);
 

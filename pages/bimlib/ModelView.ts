@@ -8,6 +8,7 @@ import { globals, tellApp } from './appBridge';
 import { Card } from './Card';
 import { Dots } from './Dots';
 import { Elements, type SceneElement, toBox } from './Elements';
+import { describeHidden, HiddenNote } from './HiddenNote';
 import { Marks, type Point } from './Marks';
 import { Measure } from './Measure';
 import type { FilterAction, SceneView } from './SceneView';
@@ -39,6 +40,12 @@ export class ModelView implements SceneView {
   private picked?: { element: SceneElement; markerInfo: MarkerInfo };
   private removePin?: () => void;
   private areaMark: AreaMark;
+  private hiddenNote: HiddenNote;
+  /** An element is shown when it passes both: the files and the parts of a joined model are chosen apart. */
+  private filters: Record<'files' | 'parts', (element: SceneElement) => boolean> = {
+    files: () => true,
+    parts: () => true,
+  };
 
   constructor(
     private root: HTMLElement,
@@ -49,17 +56,20 @@ export class ModelView implements SceneView {
     this.stage.scene.add(this.elements);
     this.areaMark = new AreaMark(this.stage.scene);
     this.marks = new Marks(root, this.stage.project);
-    this.dots = new Dots(this.marks);
+    this.dots = new Dots(this.marks, id => this.elements.isShown(id));
     this.measure = new Measure(root, this.marks, this.stage.project, () =>
       tellApp('showMeasureGuideView', 2),
     );
     addZoomButtons(root, factor => this.stage.zoom(factor));
     this.card = new Card(root);
     this.toolbar = this.makeToolbar();
+    this.hiddenNote = new HiddenNote(root, () => openMenu({ action: 'ShowAll' }));
     followThumb(this.stage.area, {
       onTap: this.tap,
       onDoubleTap: this.approach,
       onZoom: factor => this.stage.zoom(factor, true),
+      // Two points can be measured as fast as the thumb allows.
+      isSingle: () => this.measure.isActive,
     });
     this.stage.show(this.elements.bounds(), { isFirst: true });
   }
@@ -188,19 +198,30 @@ export class ModelView implements SceneView {
   }
 
   filterByConditions(action: FilterAction, conditions: (FilterCondition & SceneCondition)[] = []): void {
+    const { filters } = this;
     const floorNames = new Map(this.scene.floors.map(({ id, name }) => [id, name]));
-    this.elements.filter(element => {
-      switch (action) {
-        case 'FILTER_ACTION_HIDE_ALL':
-          return false;
-        case 'FILTER_ACTION_SHOW_ALL_WITH_CONDITION':
-          return !conditions.some(meets(element, floorNames.get(element.floorId)));
-        case 'FILTER_ACTION_SHOW_BY_FILE_CONDITIONS':
-          return conditions.some(({ sceneId }) => sceneId === element.sceneId);
-        default:
-          return true;
-      }
-    });
+    switch (action) {
+      case 'FILTER_ACTION_HIDE_ALL':
+        filters.parts = () => false;
+        break;
+      case 'FILTER_ACTION_SHOW_ALL_WITH_CONDITION':
+        filters.parts = element => !conditions.some(meets(element, floorNames.get(element.floorId)));
+        break;
+      case 'FILTER_ACTION_SHOW_BY_FILE_CONDITIONS':
+        filters.files = element => conditions.some(({ sceneId }) => sceneId === element.sceneId);
+        break;
+      default:
+        filters.parts = () => true;
+    }
+    this.elements.filter(element => filters.files(element) && filters.parts(element));
+    this.followFilter();
+  }
+
+  /** What was picked stays in sight. */
+  private followFilter(): void {
+    const shown = this.elements.listShown();
+    this.hiddenNote.say(describeHidden(this.scene.floors, this.scene.elements, shown), shown.length === 0);
+    if (!this.picked && !this.areaMark.isShown) this.stage.show(this.elements.bounds());
     this.stage.redraw();
   }
 
@@ -222,6 +243,8 @@ export class ModelView implements SceneView {
   }
 
   locateToArea(target: AreaTarget, isLocated = true): void {
+    // The app knows that it has chosen another place.
+    this.hideArea();
     this.clearPick();
     const area = isLocated && this.findArea(target);
     if (!area) return;
@@ -239,14 +262,18 @@ export class ModelView implements SceneView {
       title: area.name,
       text: locateType === 'room' ? '房间' : '空间',
       onAttributes: () => openMenu({ action: 'Attribute', data }),
-      onClose: () => {
-        this.leaveArea();
-        tellApp('cancelClickRoom');
-      },
+      onClose: () => this.leaveArea(),
     });
   }
 
+  /** The app's tree must not go on marking a place that the user has left here. */
   private leaveArea(): void {
+    if (!this.areaMark.isShown) return;
+    this.hideArea();
+    tellApp('cancelClickRoom');
+  }
+
+  private hideArea(): void {
     if (!this.areaMark.isShown) return;
     this.areaMark.hide();
     this.elements.setFaded(false);

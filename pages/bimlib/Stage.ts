@@ -8,7 +8,6 @@ import {
   type Ray,
   Raycaster,
   Scene,
-  Sphere,
   TOUCH,
   Vector2,
   Vector3,
@@ -16,6 +15,7 @@ import {
 } from 'three';
 import { OrbitControls } from 'three/addons/controls/OrbitControls.js';
 import { make } from '../shared/dom';
+import { corners } from './corners';
 import type { Point } from './Marks';
 
 /** Where the viewer stands, and what he looks at; kept with picks and markups. */
@@ -25,6 +25,8 @@ export interface View {
 }
 
 const FLIGHT_MS = 380;
+/** Leaves room for the tools. */
+const MARGIN = 1.2;
 const FROM_ABOVE = new Vector3(-0.62, -1, 0.62).normalize();
 
 const plain = ({ x, y, z }: Vector3): Point => ({ x, y, z });
@@ -41,6 +43,10 @@ export class Stage {
   private controls: OrbitControls;
   private frame = 0;
   private flight?: { from: View; to: View; start: number };
+  /** Asking the canvas for it after each mark that was moved would lay out the page each time. */
+  private size = { width: 0, height: 0 };
+  /** What was brought into sight, and from where. */
+  private fitted?: { box: Box3; eye: Point };
 
   constructor(
     parent: HTMLElement,
@@ -75,11 +81,21 @@ export class Stage {
   private fitCanvas = () => {
     const { clientWidth: width, clientHeight: height } = this.canvas;
     if (width === 0 || height === 0) return;
+    this.size = { width, height };
     this.camera.aspect = width / height;
     this.camera.updateProjectionMatrix();
     this.renderer.setSize(width, height, false);
+    this.fitAgain();
     this.redraw();
   };
+
+  /** After the phone was turned, unless the user has moved the model since. */
+  private fitAgain(): void {
+    if (!this.fitted) return;
+    const { box, eye } = this.fitted;
+    const isThere = this.flight || this.camera.position.distanceTo(toVector(eye)) < 0.01;
+    if (isThere) this.show(box, { isSudden: true });
+  }
 
   redraw = (): void => {
     this.frame ||= requestAnimationFrame(this.draw);
@@ -108,6 +124,7 @@ export class Stage {
   }
 
   setView(view: View, isSudden = false): void {
+    this.fitted = undefined;
     if (isSudden) {
       this.flight = undefined;
       this.camera.position.copy(view.eye);
@@ -117,18 +134,31 @@ export class Stage {
   }
 
   /** Brings the whole box into sight, from where the viewer looks now or, at first, from above. */
-  show(box: Box3, { isFirst = false } = {}): void {
+  show(box: Box3, { isFirst = false, isSudden = false } = {}): void {
     if (box.isEmpty()) return;
-    const { center, radius } = box.getBoundingSphere(new Sphere());
-    const { fov, aspect } = this.camera;
-    const half = (fov / 2) * (Math.PI / 180);
-    const narrow = Math.min(half, Math.atan(Math.tan(half) * aspect));
+    const center = box.getCenter(new Vector3());
     const look = isFirst
       ? FROM_ABOVE.clone()
       : this.camera.position.clone().sub(this.controls.target).normalize();
-    const distance = Math.max(radius, 0.5) / Math.sin(narrow);
-    if (isFirst) this.controls.maxDistance = distance * 6;
-    this.setView({ eye: plain(look.multiplyScalar(distance).add(center)), target: plain(center) }, isFirst);
+    const distance = this.distanceTo(box, look);
+    if (isFirst) this.controls.maxDistance = distance * 8;
+    const eye = plain(look.multiplyScalar(distance).add(center));
+    this.setView({ eye, target: plain(center) }, isFirst || isSudden);
+    this.fitted = { box, eye };
+  }
+
+  /** From where all corners of a box are just in sight. */
+  private distanceTo(box: Box3, look: Vector3): number {
+    const center = box.getCenter(new Vector3());
+    const across = new Vector3().crossVectors(this.camera.up, look).normalize();
+    const upwards = new Vector3().crossVectors(look, across);
+    const slope = Math.tan((this.camera.fov / 2) * (Math.PI / 180));
+    const distances = corners(box).map(corner => {
+      const way = toVector(corner).sub(center);
+      const sideways = Math.abs(way.dot(across)) / (slope * this.camera.aspect);
+      return way.dot(look) + Math.max(sideways, Math.abs(way.dot(upwards)) / slope);
+    });
+    return Math.max(...distances, 1) * MARGIN;
   }
 
   /** Nearer with a factor below one; at once under a moving thumb. */
@@ -155,7 +185,7 @@ export class Stage {
   project = (point: Point): { x: number; y: number } | undefined => {
     const { x, y, z } = toVector(point).project(this.camera);
     if (z > 1) return undefined;
-    return { x: ((x + 1) / 2) * this.canvas.clientWidth, y: ((1 - y) / 2) * this.canvas.clientHeight };
+    return { x: ((x + 1) / 2) * this.size.width, y: ((1 - y) / 2) * this.size.height };
   };
 
   dispose(): void {

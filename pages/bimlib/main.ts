@@ -1,6 +1,7 @@
 import type { Scene } from '../../server/models/scene';
 import { Notice } from '../shared/Notice';
 import { globals, tellApp } from './appBridge';
+import { LoadFailure, loadScene } from './loadScene';
 import { ModelView } from './ModelView';
 import { PlanView } from './PlanView';
 import type { SceneView } from './SceneView';
@@ -17,23 +18,12 @@ const sceneAddress = () =>
     ? 'scene.json'
     : `${platformAddress}/viewing/scenes/${encodeURIComponent(globals.viewToken ?? '')}`;
 
-class LoadFailure extends Error {}
+const MEGABYTE = 1024 * 1024;
 
-// Phones open a package as a file, where `fetch` is refused.
-const fetchScene = (address: string): Promise<Scene> =>
-  new Promise((resolve, reject) => {
-    const request = new XMLHttpRequest();
-    request.open('GET', address);
-    request.responseType = 'json';
-    request.timeout = 30_000;
-    request.onload = () => {
-      if (request.response?.elements) resolve(request.response);
-      else reject(new LoadFailure(request.response?.message ?? '加载模型失败'));
-    };
-    request.onerror = () => reject(new LoadFailure('网络不畅，请稍后重试'));
-    request.ontimeout = request.onerror;
-    request.send();
-  });
+/** Whoever waits for a large model sees that it is on its way. */
+const showProgress = (bytes: number) => {
+  if (bytes >= MEGABYTE) notice.showLoading(`已加载 ${(bytes / MEGABYTE).toFixed(1)} MB`);
+};
 
 const makeView = (scene: Scene): SceneView => {
   const drawing = scene.drawings.find(({ viewInfo }) => viewInfo.id === globals.viewId);
@@ -46,7 +36,7 @@ const open = async () => {
   const load = lastLoad;
   notice.showLoading();
   try {
-    const scene = await fetchScene(sceneAddress());
+    const scene = await loadScene(sceneAddress(), bytes => load === lastLoad && showProgress(bytes));
     if (load !== lastLoad) return;
     view?.dispose();
     view = makeView(scene);

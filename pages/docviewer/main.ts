@@ -3,17 +3,32 @@ import { make } from '../shared/dom';
 import { followThumb } from '../shared/followThumb';
 import { Notice } from '../shared/Notice';
 import { Sheet } from '../shared/Sheet';
+import { tellUnreadable } from '../shared/tellUnreadable';
 
 const root = document.getElementById('view') as HTMLElement;
 const notice = new Notice(document.body);
 
-const loadPicture = (address: string): Promise<HTMLImageElement> =>
-  new Promise((resolve, reject) => {
-    const picture = new Image();
-    picture.onload = () => resolve(picture);
-    picture.onerror = reject;
-    picture.src = address;
-  });
+/** Says of the file itself that it can't be shown. */
+class Unreadable extends Error {}
+
+const loadPicture = async (address: string): Promise<HTMLImageElement> => {
+  const picture = new Image();
+  picture.src = address;
+  try {
+    await picture.decode();
+  } catch (error) {
+    // A picture that comes and still doesn't show is broken.
+    throw (await fetch(address)).ok ? new Unreadable() : error;
+  }
+  return picture;
+};
+
+const loadContent = async (): Promise<DocContent> => {
+  const response = await fetch('content');
+  const content = await response.json();
+  if (response.ok) return content;
+  throw response.status < 500 ? new Unreadable(content.message) : new Error(content.message);
+};
 
 const showPicture = async (address: string) => {
   const { naturalWidth: width, naturalHeight: height } = await loadPicture(address);
@@ -48,20 +63,22 @@ const showPages = (paragraphs: string[]) => {
   frame.style.height = `${frame.offsetHeight}px`;
 };
 
+const show = (content: DocContent) => {
+  root.replaceChildren();
+  if (content.kind === 'picture') return showPicture(content.address);
+  if (content.kind === 'text') return root.append(make('div', 'text', content.text));
+  showPages(content.paragraphs);
+};
+
 const open = async () => {
   notice.showLoading();
   try {
-    const response = await fetch('content');
-    const content: DocContent & { message?: string } = await response.json();
-    if (!response.ok) return notice.showFailure(content.message ?? '加载文件失败', open);
-    root.replaceChildren();
-    if (content.kind === 'picture') await showPicture(content.address);
-    else if (content.kind === 'text') root.append(make('div', 'text', content.text));
-    else showPages(content.paragraphs);
+    await show(await loadContent());
     notice.hide();
   } catch (error) {
     console.error(error);
-    notice.showFailure('加载文件失败，请检查网络后重试', open);
+    if (error instanceof Unreadable) tellUnreadable(notice, error.message || undefined);
+    else notice.showFailure('加载文件失败，请检查网络后重试', open);
   }
 };
 

@@ -1,8 +1,9 @@
 import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist';
-import { EventBus, PDFLinkService, PDFViewer } from 'pdfjs-dist/web/pdf_viewer.mjs';
+import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/web/pdf_viewer.mjs';
 import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
 import { Notice } from '../shared/Notice';
+import { tellUnreadable } from '../shared/tellUnreadable';
 import { followPinch } from './followPinch';
 
 /** Served beside the page: they are too large to travel with each of its loads. */
@@ -11,13 +12,16 @@ GlobalWorkerOptions.workerSrc = `${LIBRARY}build/pdf.worker.min.mjs`;
 
 const container = document.getElementById('viewerContainer') as HTMLDivElement;
 const eventBus = new EventBus();
-const linkService = new PDFLinkService({ eventBus });
+// A web page in place of the document would stand there under the document's name.
+const linkService = new PDFLinkService({ eventBus, externalLinkTarget: LinkTarget.BLANK });
 const pdfViewer = new PDFViewer({ container, eventBus, linkService });
 linkService.setViewer(pdfViewer);
 // The scripts that the app lays over the pages look for this name.
 Object.assign(window, { PDFViewerApplication: { pdfViewer, eventBus } });
 
 const notice = new Notice(document.body);
+/** The library's names for files that can't be shown, however often they are asked for. */
+const UNREADABLE = ['InvalidPDFException', 'PasswordException'];
 
 const zoom = (scaleFactor: number, origin?: { x: number; y: number }) =>
   pdfViewer.updateScale({ scaleFactor, drawingDelay: 300, origin: origin && [origin.x, origin.y] });
@@ -55,6 +59,7 @@ const open = async () => {
     notice.hide();
   } catch (error) {
     console.error(error);
+    if (UNREADABLE.includes((error as Error).name)) return tellUnreadable(notice);
     notice.showFailure('加载文件失败，请检查网络后重试', open);
   }
 };

@@ -1,4 +1,5 @@
 import type { EChartsCoreOption } from 'echarts/core';
+import { STATES } from '@/framework/states';
 import { colors } from './echarts';
 
 export interface Part {
@@ -30,13 +31,14 @@ export interface Drawing {
 
 export type Share = Omit<Part, 'color'>;
 
-const STATES: Record<string, string> = {
-  待整改: colors.todo,
-  待复查: colors.review,
-  已关闭: colors.closed,
-  已验收: colors.primary,
-};
-const PALETTE = [colors.primary, colors.review, colors.todo, '#0E9F8E', '#7A5AF8', '#B7791F', '#D6409F'];
+const stateColorOf = (name: string) => Object.values(STATES).find(state => state?.text === name)?.color;
+
+/** For all that is no state: red, orange and green would tell of one. */
+const PALETTE = [colors.primary, '#0E9F8E', '#7A5AF8', '#B7791F', '#D6409F'];
+/** How strong the colours are when they come again. */
+const SHADES = ['', '99', '55'];
+const partColor = (index: number) =>
+  PALETTE[index % PALETTE.length] + SHADES[Math.floor(index / PALETTE.length) % SHADES.length];
 
 /** A ring with its parts listed beside it; nothing when there is nothing to share out. */
 export const drawParts = (shares: Share[]): Drawing | null => {
@@ -44,7 +46,7 @@ export const drawParts = (shares: Share[]): Drawing | null => {
   if (total === 0) return null;
   const parts = shares.map((share, index) => ({
     ...share,
-    color: STATES[share.name] ?? PALETTE[index % PALETTE.length],
+    color: stateColorOf(share.name) ?? partColor(index),
   }));
   return {
     parts,
@@ -111,7 +113,7 @@ export const drawBars = (
     option: drawRows(names, max, [
       {
         data: bars.map(({ value }) => value),
-        itemStyle: { color: colors.closed, ...rounded },
+        itemStyle: { color: colors.primary, ...rounded },
         showBackground: true,
         backgroundStyle: { color: colors.line, ...rounded },
       },

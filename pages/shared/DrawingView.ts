@@ -22,7 +22,10 @@ const makeLegend = ({ name, color }: Omit<Part, 'count'>) => {
 export class DrawingView {
   readonly box = make('div', 'body');
   private list = make('div', 'parts');
-  private plot = new Plot((chart, x, y) => this.tap(chart, x, y));
+  private plot = new Plot({
+    onPoint: (chart, x, y) => this.tap(chart, x, y),
+    onPart: name => this.drawing?.parts && this.onPick?.({ data: name }),
+  });
   readonly notice: Notice;
   drawing: Drawing | null = null;
 

@@ -9,8 +9,11 @@ export class Notice {
     parent.append(this.box);
   }
 
-  showLoading(): void {
-    this.box.replaceChildren(make('i', 'spinner'), make('p', '', '加载中...'));
+  showLoading(text = '加载中...'): void {
+    const words = this.box.querySelector('.spinner + p');
+    // A spinner made anew would begin its turn anew.
+    if (words) words.textContent = text;
+    else this.box.replaceChildren(make('i', 'spinner'), make('p', '', text));
     this.box.hidden = false;
   }
 

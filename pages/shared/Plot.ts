@@ -2,7 +2,11 @@ import type { EChartsCoreOption } from 'echarts/core';
 import { make } from './dom';
 import { type EChartsType, init } from './echarts';
 
-type OnTap = (chart: EChartsType, x: number, y: number) => void;
+interface Taps {
+  onPoint(chart: EChartsType, x: number, y: number): void;
+  /** A bar, a dot or a piece of a ring, by its name. */
+  onPart(name: string): void;
+}
 
 /** The area of a chart. It waits with its drawing until it has a size: a page can load while it is hidden. */
 export class Plot {
@@ -10,7 +14,7 @@ export class Plot {
   private chart: EChartsType | undefined;
   private option: EChartsCoreOption | undefined;
 
-  constructor(private onTap?: OnTap) {
+  constructor(private taps: Taps) {
     new ResizeObserver(() => {
       if (this.chart) this.chart.resize();
       else this.draw();
@@ -32,7 +36,8 @@ export class Plot {
 
   private open(): EChartsType {
     const chart = init(this.area);
-    chart.getZr().on('click', ({ offsetX, offsetY }) => this.onTap?.(chart, offsetX, offsetY));
+    chart.getZr().on('click', ({ offsetX, offsetY }) => this.taps.onPoint(chart, offsetX, offsetY));
+    chart.on('click', ({ name }) => this.taps.onPart(name));
     return chart;
   }
 

@@ -1,6 +1,7 @@
 const TAP_MS = 400;
 const TAP_REACH = 10;
 const SECOND_TAP_MS = 300;
+const SECOND_TAP_REACH = 30;
 /** So many pixels of the thumb's way halve or double the distance. */
 const ZOOM_WAY = 120;
 
@@ -9,12 +10,14 @@ interface Followers {
   onDoubleTap(x: number, y: number): void;
   /** Nearer with a factor below one. */
   onZoom(factor: number): void;
+  /** While every tap counts for itself. */
+  isSingle?(): boolean;
 }
 
 /** Tells taps from moves. A second tap that stays down and moves zooms, so that one thumb is enough. */
-export const followThumb = (area: HTMLElement, { onTap, onDoubleTap, onZoom }: Followers): void => {
+export const followThumb = (area: HTMLElement, { onTap, onDoubleTap, onZoom, isSingle }: Followers): void => {
   let down: { x: number; y: number; time: number; isSecond: boolean } | undefined;
-  let lastTapTime = Number.NEGATIVE_INFINITY;
+  let lastTap = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY };
   let zoomY = 0;
 
   const press = (event: PointerEvent) => {
@@ -23,7 +26,8 @@ export const followThumb = (area: HTMLElement, { onTap, onDoubleTap, onZoom }: F
       down = undefined;
       return;
     }
-    const isSecond = event.timeStamp - lastTapTime < SECOND_TAP_MS;
+    const isNear = Math.hypot(event.clientX - lastTap.x, event.clientY - lastTap.y) < SECOND_TAP_REACH;
+    const isSecond = isNear && event.timeStamp - lastTap.time < SECOND_TAP_MS && !isSingle?.();
     down = { x: event.clientX, y: event.clientY, time: event.timeStamp, isSecond };
     zoomY = event.clientY;
     if (isSecond) event.stopPropagation();
@@ -43,7 +47,7 @@ export const followThumb = (area: HTMLElement, { onTap, onDoubleTap, onZoom }: F
     down = undefined;
     const isMoved = Math.hypot(event.clientX - x, event.clientY - y) > TAP_REACH;
     if (isMoved || event.timeStamp - time > TAP_MS) return;
-    lastTapTime = isSecond ? Number.NEGATIVE_INFINITY : event.timeStamp;
+    lastTap = { x, y, time: isSecond ? Number.NEGATIVE_INFINITY : event.timeStamp };
     if (isSecond) onDoubleTap(x, y);
     else onTap(x, y);
   };

@@ -15,11 +15,31 @@ interface Company {
 
 const axisText = { color: colors.third, fontSize: 12 };
 
+const MOST_NAMED_DAYS = 7;
+
+/** The first and the last day are named, and some between them. */
+const findNamedDays = (count: number): Set<number> => {
+  const steps = Math.min(count, MOST_NAMED_DAYS) - 1;
+  return new Set(
+    Array.from({ length: steps + 1 }, (_, step) => Math.round((step * (count - 1)) / Math.max(steps, 1))),
+  );
+};
+
+const FEW_DAYS = 10;
+
+/** Of many days only the peaks have room for their numbers. */
+const hasNumber = (days: Day[], index: number) => {
+  const countAt = (at: number) => days[at]?.count ?? 0;
+  const isPeak = countAt(index) >= countAt(index - 1) && countAt(index) > countAt(index + 1);
+  return countAt(index) > 0 && (days.length <= FEW_DAYS || isPeak);
+};
+
 const drawTrend = (days: Day[]): Drawing | null => {
   if (days.every(({ count }) => !count)) return null;
+  const namedDays = findNamedDays(days.length);
   return {
     option: {
-      grid: { top: 20, right: 18, bottom: 28, left: 34 },
+      grid: { top: 32, right: 18, bottom: 28, left: 34 },
       tooltip: { trigger: 'axis', confine: true, formatter: '{b}<br/><b>{c}</b> 条' },
       xAxis: {
         type: 'category',
@@ -27,7 +47,7 @@ const drawTrend = (days: Day[]): Drawing | null => {
         data: days.map(({ date }) => date.slice(5)),
         axisLine: { lineStyle: { color: colors.line } },
         axisTick: { show: false },
-        axisLabel: { ...axisText, hideOverlap: true },
+        axisLabel: { ...axisText, interval: (index: number) => namedDays.has(index) },
       },
       yAxis: {
         type: 'value',
@@ -40,16 +60,17 @@ const drawTrend = (days: Day[]): Drawing | null => {
           type: 'line',
           data: days.map(({ count }) => count),
           symbol: 'circle',
-          symbolSize: 8,
+          symbolSize: (count: number) => (count ? 8 : 0),
           showAllSymbol: true,
           lineStyle: { width: 2.5 },
           itemStyle: { color: colors.primary },
           areaStyle: { color: `${colors.primary}1A` },
           label: {
-            show: days.length <= 10,
+            show: true,
             color: colors.second,
             fontSize: 12,
-            formatter: ({ value }: { value: number }) => (value ? String(value) : ''),
+            formatter: ({ dataIndex }: { dataIndex: number }) =>
+              hasNumber(days, dataIndex) ? String(days[dataIndex].count) : '',
           },
         },
       ],
@@ -67,26 +88,21 @@ const drawCompanies = (companies: (Company & { unrectified: number })[]): Drawin
     rows: companies.length,
     legend: [
       { name: '待整改', color: colors.todo },
-      { name: '其他', color: colors.primary },
+      { name: '全部', color: colors.primary },
     ],
     option: drawRows(namesOf(companies), undefined, [
       {
-        name: '待整改',
-        stack: 'all',
-        itemStyle: { color: colors.todo },
-        data: companies.map(({ unrectified }) => unrectified),
+        name: '全部',
+        itemStyle: { color: colors.primary },
+        data: companies.map(({ total }) => total),
+        label: { show: true, position: 'right', color: colors.second },
       },
       {
-        name: '其他',
-        stack: 'all',
-        itemStyle: { color: colors.primary },
-        data: companies.map(({ total, unrectified }) => total - unrectified),
-        label: {
-          show: true,
-          position: 'right',
-          color: colors.second,
-          formatter: ({ dataIndex }: { dataIndex: number }) => String(companies[dataIndex].total),
-        },
+        // A part of all, and so before them.
+        name: '待整改',
+        barGap: '-100%',
+        itemStyle: { color: colors.todo },
+        data: companies.map(({ unrectified }) => unrectified),
       },
     ]),
     pick: (x, y) => {
