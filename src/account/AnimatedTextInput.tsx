@@ -1,6 +1,6 @@
 import { Component, createRef, type RefObject } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { TextInputImage } from '@/ui/inputs/TextInputImage';
 import { type InputProps, TextInputNormal } from '@/ui/inputs/TextInputNormal';
 import { TextInputPassword } from '@/ui/inputs/TextInputPassword';
@@ -100,5 +100,5 @@ export class AnimatedTextInput extends Component<Props, { hasFocus: boolean }> {
 const styles = StyleSheet.create({
   label: { fontSize: 13, lineHeight: 20, marginBottom: 4, color: AppTheme.thirdTextColor },
   wrong: { borderColor: AppTheme.todoColor },
-  error: { marginTop: 6, fontSize: 13, lineHeight: 18, color: AppTheme.todoColor },
+  error: { marginTop: 6, fontSize: 13, lineHeight: 18, color: readable(AppTheme.todoColor) },
 });

@@ -1,13 +1,14 @@
 import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
 import { Component } from 'react';
-import { Keyboard, KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { changePwd } from '@/api/account';
 import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { clearCookies } from '@/platform/cookies';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
 import { openMainPage } from './openMainPage';
@@ -78,7 +79,7 @@ export class ChangePasswordPage extends Component<Props> {
   render() {
     const { oldPassword, newPassword, confirmPassword } = this.state;
     return (
-      <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <AboveKeyboard style={styles.page}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <Pressable role="button" accessibilityLabel="返回" style={styles.back} onPress={this.goBack}>
             <CaretLeftIcon size={24} color={AppTheme.textColor} />
@@ -120,7 +121,7 @@ export class ChangePasswordPage extends Component<Props> {
             onClick={this.submit}
           />
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     );
   }
 }
@@ -136,7 +137,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
   },
   title: { marginTop: 20, fontSize: 26, lineHeight: 36, fontWeight: 'bold', color: AppTheme.textColor },
-  notice: { marginTop: 8, fontSize: 13, lineHeight: 20, color: AppTheme.todoColor },
+  notice: { marginTop: 8, fontSize: 13, lineHeight: 20, color: readable(AppTheme.todoColor) },
   fields: { marginTop: 16, gap: 8 },
   rule: { marginTop: 12, fontSize: 12, lineHeight: 19, color: AppTheme.thirdTextColor },
   button: {

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { FlatList, StyleSheet, Text } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -7,12 +7,13 @@ import type { TenantEntry } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
+import { fetchAccount } from '@/services/fetchAccount';
 import { loadAuthoritys } from '@/services/rights';
 import { getTenantEntries, registerForPush, saveEnterpriseChoice } from '@/services/tenantProjectApi';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadingView } from '@/ui/states/LoadingView';
-import { NoDataView } from '@/ui/states/NoDataView';
 import { ChoiceCard } from './ChoiceCard';
+import { NothingToChoose } from './NothingToChoose';
 
 interface Props {
   navigation: Navigation;
@@ -21,6 +22,7 @@ interface Props {
 }
 
 interface State {
+  entries: TenantEntry[];
   picked: TenantEntry | null;
 }
 
@@ -38,8 +40,7 @@ export class ChoosePage extends Component<Props, State> {
       !route.params?.root && <BarItems navigation={navigation} needBack={() => goHome(navigation)} />,
   });
 
-  state: State = { picked: null };
-  private entries = getTenantEntries();
+  state: State = { entries: getTenantEntries(), picked: null };
   private isGone = false;
   private stopBackButton: (() => void) | null = null;
 
@@ -48,7 +49,7 @@ export class ChoosePage extends Component<Props, State> {
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
     if (!storage.loadUserInfo().accountInfo) return storage.gotoLogin(navigation);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
-    if (this.isOnlyChoice()) this.pick(this.entries[0]);
+    this.pickAlone();
   }
 
   componentWillUnmount() {
@@ -59,9 +60,25 @@ export class ChoosePage extends Component<Props, State> {
 
   /** At the first sign-in there is nothing to ask a user with one tenant. */
   private isOnlyChoice() {
+    const { entries } = this.state;
     if (storage.loadLastTenant() !== '0') return false;
-    return this.entries.length === 1 || (this.entries.length > 1 && features.fourceSingleTenant());
+    return entries.length === 1 || (entries.length > 1 && features.fourceSingleTenant());
   }
+
+  private pickAlone = () => {
+    if (this.isOnlyChoice()) this.pick(this.state.entries[0]);
+  };
+
+  /** Somebody may have let the user into a tenant since he signed in. */
+  private reload = async () => {
+    Toast.loading();
+    const info = await fetchAccount().catch(() => null);
+    if (this.isGone) return;
+    if (!info) return Toast.info('加载失败', 1.5);
+    Toast.hide();
+    storage.saveUserInfo(info);
+    this.setState({ entries: getTenantEntries() }, this.pickAlone);
+  };
 
   private onBackButton = () => {
     const { navigation, route } = this.props;
@@ -106,17 +123,21 @@ export class ChoosePage extends Component<Props, State> {
   );
 
   render() {
-    if (!storage.loadUserInfo().accountInfo?.userTenants) return <NoDataView text="未能获取到租户信息！" />;
-    if (this.entries.length === 1 && this.state.picked) return <LoadingView />;
+    const { entries, picked } = this.state;
+    const isUnknown = !storage.loadUserInfo().accountInfo?.userTenants;
+    if (isUnknown || entries.length === 0) {
+      const text = isUnknown ? '未能获取到租户信息！' : '还没有数据哦！\n请联系管理员为您分配租户';
+      return <NothingToChoose text={text} onReload={this.reload} />;
+    }
+    if (entries.length === 1 && picked) return <LoadingView />;
     return (
       <FlatList
         style={styles.list}
         contentContainerStyle={styles.content}
-        data={this.entries}
+        data={entries}
         extraData={this.state}
         keyExtractor={({ key }) => key}
         renderItem={this.renderItem}
-        ListEmptyComponent={<Text style={styles.empty}>还没有数据哦！</Text>}
       />
     );
   }
@@ -125,5 +146,4 @@ export class ChoosePage extends Component<Props, State> {
 const styles = StyleSheet.create({
   list: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 24 },
-  empty: { marginTop: 120, fontSize: 20, color: AppTheme.thirdTextColor, textAlign: 'center' },
 });

@@ -1,10 +1,11 @@
 import { Component } from 'react';
-import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ForgotAccountStep } from './ForgotAccountStep';
 import { ForgotCodeStep } from './ForgotCodeStep';
@@ -145,7 +146,7 @@ export class ForgotView extends Component<Props, { username: string; notice: str
 
   render() {
     return (
-      <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <AboveKeyboard style={styles.page}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"
@@ -156,7 +157,7 @@ export class ForgotView extends Component<Props, { username: string; notice: str
           </Text>
           {this.renderStep()}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     );
   }
 }
@@ -170,6 +171,6 @@ const styles = StyleSheet.create({
     fontSize: 13,
     lineHeight: 20,
     textAlign: 'center',
-    color: AppTheme.todoColor,
+    color: readable(AppTheme.todoColor),
   },
 });

@@ -1,8 +1,9 @@
 import { Component } from 'react';
-import { Dimensions, Pressable, ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { columnSize } from '@/framework/column';
 
 import { Icon, type IconName } from '@/ui/icons/icons';
 
@@ -24,7 +25,7 @@ export class GuidePage extends Component<{ navigation: Navigation }> {
   };
 
   render() {
-    const { width, height } = Dimensions.get('window');
+    const { width, height } = columnSize();
     return (
       <View style={styles.page}>
         <StatusBar barStyle="light-content" translucent={false} backgroundColor={AppTheme.primaryColor} />
@@ -56,8 +57,8 @@ const styles = StyleSheet.create({
   start: {
     position: 'absolute',
     bottom: 30,
-    width: 150,
-    height: 50,
+    minWidth: 150,
+    minHeight: 50,
     borderRadius: 25,
     backgroundColor: '#FFFFFF',
     justifyContent: 'center',
@@ -68,8 +69,8 @@ const styles = StyleSheet.create({
     position: 'absolute',
     top: 30,
     right: 10,
-    width: 50,
-    height: 25,
+    minWidth: 50,
+    minHeight: 25,
     borderRadius: 8,
     backgroundColor: 'rgba(17,24,33,0.35)',
     justifyContent: 'center',

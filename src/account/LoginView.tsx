@@ -1,14 +1,5 @@
 import { Component, createRef } from 'react';
-import {
-  Keyboard,
-  KeyboardAvoidingView,
-  Pressable,
-  ScrollView,
-  StatusBar,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { Keyboard, Pressable, ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -17,6 +8,7 @@ import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
 import { FileTask } from '@/services/transfer/FileTask';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -26,6 +18,7 @@ import { ActionModal } from '@/ui/overlays/ActionModal';
 import { BimSwitch } from '@/ui/rows/BimSwitch';
 import { ConsentMark } from './ConsentMark';
 import { LoginLogo } from './LoginLogo';
+import { SIGN_ON_FAILED } from './login';
 import type { LoginInState } from './loginIn';
 import { openMainPage } from './openMainPage';
 import { PrivacyConsentDialog } from './PrivacyConsentDialog';
@@ -100,6 +93,7 @@ export class LoginView extends Component<Props, State> {
     } else if (!isSuccess && status !== '正在登录') {
       Toast.hide();
       if (status === '登录失败') this.showWrongPassword();
+      if (status === SIGN_ON_FAILED) this.showFailedSignOn();
     }
   }
 
@@ -113,6 +107,10 @@ export class LoginView extends Component<Props, State> {
   private showWrongPassword() {
     Keyboard.dismiss();
     ActionModal.alertTip('提示', '账号或密码错误', { text: '知道了' });
+  }
+
+  private showFailedSignOn() {
+    ActionModal.alertTip(SIGN_ON_FAILED, '请从原系统重新进入，或在此输入账号登录。', { text: '知道了' });
   }
 
   private canLogin = () => this.state.username.length > 1 && this.state.password.length > 5;
@@ -216,7 +214,7 @@ export class LoginView extends Component<Props, State> {
 
   render() {
     return (
-      <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <AboveKeyboard style={styles.page}>
         <StatusBar barStyle="dark-content" />
         <ScrollView
           bounces={false}
@@ -236,7 +234,7 @@ export class LoginView extends Component<Props, State> {
           )}
           {features.isShowPrivate() && this.renderConsent()}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     );
   }
 }

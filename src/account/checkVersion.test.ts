@@ -1,3 +1,4 @@
+import { BASE_CONFIG } from '@/core/config';
 import { storage } from '@/core/storage';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { freshServer } from '../../server/testServer';
@@ -12,7 +13,7 @@ const URL = 'https://example.com/domvale.apk';
 
 it.each([
   ['a newer version', { version: '1.2', url: URL }, 1],
-  ['this version', { version: '1.1.16', url: URL }, 0],
+  ['this version', { version: BASE_CONFIG.APP_VERSION, url: URL }, 0],
   ['an older one', { version: '1.1.9', url: URL }, 0],
   ['an address that anybody on the way can change', { version: '2.0', url: 'http://example.com' }, 0],
   ['no record', null, 0],

@@ -110,11 +110,12 @@ describe('from a portal', () => {
   });
 
   it.each([
-    ['ZEMH5_super_visor_1_abc', '第三方登录失败'],
-    ['ZEMH5_owner_1_TOKEN', WRONG],
-  ])('refuses %s', async (text, status) => {
+    ['a token without its user', 'ZEMH5_1_TOKEN'],
+    ["somebody else's token", 'ZEMH5_owner_1_TOKEN'],
+    ['a token that is none', 'ZEMH5_super_visor_1_abc'],
+  ])('refuses %s', async (_name, text) => {
     const token = text.replace('TOKEN', await server.signIn('supervisor'));
     await loginThird(token)(store.dispatch);
-    expect([store.getState().loginIn.status, storage.isLogin()]).toEqual([status, false]);
+    expect([store.getState().loginIn.status, storage.isLogin()]).toEqual(['第三方登录失败', false]);
   });
 });

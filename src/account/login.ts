@@ -11,6 +11,7 @@ import { platform } from '@/platform/platform';
 import { fetchAccount } from '@/services/fetchAccount';
 import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import { describeRefusal, NO_NETWORK } from './describeRefusal';
 import type { LoginInAction } from './loginIn';
 import { rememberPassword } from './rememberPassword';
@@ -35,7 +36,8 @@ const storeAccount = (userName: string, token: string, info: UserInfo) => {
   const accountId = info.klvAccountId || '0';
   storage.saveLoginToken(token, accountId);
   storage.saveLoginUserName(userName);
-  storage.saveOfflineToken(token, accountId);
+  // A browser is no place for a token that outlives the sign-out.
+  if (platform.os !== 'web') storage.saveOfflineToken(token, accountId);
   storage.saveUserInfo(info);
   new UserProjectStore().saveUserInfo(userName, info);
 };
@@ -49,16 +51,21 @@ const chooseOutcome = ({ initPassword }: UserInfo) => {
   return storage.hasChoose() ? 'LOGIN_IN_DONE' : 'LOGIN_IN_DONE_CHOOSE';
 };
 
-const enterAccount = async (dispatch: LoginDispatch, userName: string, { token, user }: Grant) => {
+const enterAccount = async (
+  dispatch: LoginDispatch,
+  userName: string,
+  { token, user }: Grant,
+  failure?: string,
+) => {
   let info: UserInfo | null;
   // Nothing is stored on the way, so a login cut short leaves no half account behind.
   try {
     info = await fetchAccount(token);
   } catch {
-    return dispatch(refused(userName));
+    return dispatch(refused(userName, failure));
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
-  if (!info.accountInfo) return dispatch(refused(userName));
+  if (!info.accountInfo) return dispatch(refused(userName, failure));
   storeAccount(userName, token, info);
   const type = chooseOutcome(info);
   dispatch({ type, user, userName });
@@ -80,8 +87,10 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
   if (!grant.token) return dispatch(refused(userName));
-  if (platform.os !== 'web') await rememberPassword(userName, password);
+  // A slow phone needs as long for it as the server for its answer.
+  const remembering = platform.os !== 'web' && rememberPassword(userName, password);
   await enterAccount(dispatch, userName, grant);
+  await remembering;
 };
 
 const loginOffline = async (dispatch: LoginDispatch, userName: string, password: string) => {
@@ -98,6 +107,17 @@ const loginOffline = async (dispatch: LoginDispatch, userName: string, password:
 
 const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkConnected(answer));
 
+/** Who has signed in on this phone before can go on without a network. */
+const offerOffline = (dispatch: LoginDispatch, userName: string, password: string) => {
+  if (!new UserProjectStore().getUserInfo(userName)) return Toast.info(NO_NETWORK, 2);
+  Toast.hide();
+  const onPress = () => {
+    OfflineStateUtil.toOffLine();
+    loginOffline(dispatch, userName, password);
+  };
+  ActionModal.alertConfirm('当前没有网络', '是否以离线模式登录？', {}, { text: '离线模式', onPress });
+};
+
 /** Ends when the outcome is in the store, or told in a toast. */
 export const login =
   (userName: string, password: string, isInner = false) =>
@@ -106,22 +126,28 @@ export const login =
     if (platform.os !== 'web') {
       OfflineStateUtil.setUserName(userName);
       if (!OfflineStateUtil.isOnLine()) return void (await loginOffline(dispatch, userName, password));
-      if (!(await isConnected())) return Toast.info(NO_NETWORK, 2);
+      if (!(await isConnected())) return offerOffline(dispatch, userName, password);
     }
     await loginOnline(dispatch, userName, password, isInner);
   };
+
+/** Names and tokens can hold the separator themselves. */
+const SIGN_ON = /^ZEMH5_(.+?)_\d+_.+$/;
+export const SIGN_ON_FAILED = '第三方登录失败';
 
 /** A portal's sign-on, "ZEMH5_<uid>_<timestamp>_<token>": the whole text is the token. */
 export const loginThird =
   (token: string) =>
   async (dispatch: LoginDispatch): Promise<void> => {
-    const pieces = token.split('_');
-    if (pieces.length !== 4) return void dispatch(refused('', '第三方登录失败'));
-    const userName = pieces[1];
+    const userName = SIGN_ON.exec(token)?.[1];
+    if (!userName) return void dispatch(refused('', SIGN_ON_FAILED));
     dispatch({ type: 'LOGIN_IN_DOING', userName });
-    await enterAccount(dispatch, userName, { token, user: null });
+    await enterAccount(dispatch, userName, { token, user: null }, SIGN_ON_FAILED);
   };
 
-/** Only the state of the login page; the token goes with `storage.logout`. */
+/**
+ * Only the state of the login page; the token goes with `storage.logout`.
+ * @public
+ */
 export const logout = (): LoginInAction => ({ type: 'LOGIN_IN_INIT' });
 export const reset = (): LoginInAction => ({ type: 'LOGIN_IN_RESET' });

@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { useColumnSize } from '@/framework/column';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -19,7 +20,7 @@ const ROOM_BESIDE = 48;
 
 /** One photo is worth looking at; several are small until one is opened. */
 const Photos = ({ files }: Pick<StoredDisinfection, 'files'>) => {
-  const side = useWindowDimensions().width - ROOM_BESIDE;
+  const side = useColumnSize().width - ROOM_BESIDE;
   const large = { width: side, height: side };
   const isOne = files?.length === 1;
   return <NetImagesView files={files} containerStyle={isOne && large} imageStyle={isOne && large} />;

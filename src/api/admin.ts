@@ -1,6 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id, TenantId } from '@/core/types';
+import { creation } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
 export interface DeptQuery {
@@ -75,9 +76,9 @@ export const adminDeptsChildren = (
     tenantHeader(tenantId),
   );
 
-export const createMember = (deptId: Id, member: string, tenantId?: TenantId) =>
+export const createMember = (deptId: Id, member: string, tenantId?: TenantId, repeatKey?: string) =>
   requestJSON<DeptMember>(`/admin/depts/${deptId}/members`, {
     method: 'POST',
     body: member,
-    ...tenantHeader(tenantId),
+    ...creation(tenantId, repeatKey),
   });

@@ -1,8 +1,10 @@
 import { BASE_UPLOAD_URL, BASE_URL } from '@/core/config';
+import { isForeignPage, type RequestOptions } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { AttachmentRef, TenantId } from '@/core/types';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { type HttpResponse, http, type MultipartPart, type Transfer } from '@/platform/http';
+import { type HttpResponse, http, type Transfer } from '@/platform/http';
+import type { MultipartPart } from '@/platform/MultipartPart';
 import { sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
@@ -55,9 +57,10 @@ const toAttachmentFile = ({ data }: UploadAnswer): AttachmentFile | null =>
       }
     : null;
 
-/** A proxy on the way may answer with a page of its own. */
-const readAnswer = async (response: HttpResponse): Promise<UploadAnswer> =>
-  response.json().catch(() => ({ message: response.statusText || '服务器错误' }));
+const readAnswer = async (response: HttpResponse): Promise<UploadAnswer> => {
+  if (isForeignPage(response)) throw new Error('网络请求失败，请检查您的网络');
+  return response.json().catch(() => ({ message: response.statusText || '服务器错误' }));
+};
 
 const filePart = (name: string, { name: filename, file, path }: UploadBody): MultipartPart =>
   file ? { name, filename, file } : { name, filename, path: path?.replace(/^file:\/\//, '') };
@@ -76,12 +79,13 @@ export const operationCode = (
   length: number | string,
   digest?: string | null,
   tenantId?: TenantId,
+  options?: RequestOptions,
 ) =>
   sendJSON<{ data: string }>(
     'POST',
     '/tolvex/attachment/operationCode',
     { name, length: Number.parseInt(String(length), 10), digest: digest ?? name },
-    tenantHeader(tenantId),
+    { ...options, ...tenantHeader(tenantId) },
   );
 
 export const uploadFileBlob = async (
@@ -154,6 +158,18 @@ const upload = async (picked: PickedFile, tenantId?: TenantId): Promise<void> =>
   delete picked.file;
 };
 
+const running = new WeakMap<PickedFile, Promise<void>>();
+
+const start = (picked: PickedFile, tenantId?: TenantId): Promise<void> => {
+  const transfer = upload(picked, tenantId).finally(() => running.delete(picked));
+  running.set(picked, transfer);
+  return transfer;
+};
+
+/** Waits for an upload that is under way, and tries anew when that one fails. */
+const finish = (picked: PickedFile, tenantId?: TenantId): Promise<void> =>
+  running.get(picked)?.catch(() => start(picked, tenantId)) ?? start(picked, tenantId);
+
 /**
  * Uploads what is not on the server yet, and answers all files in their order. Each picked record is told
  * its `objectId` at once: when one file fails, the next try sends only what is missing.
@@ -161,9 +177,17 @@ const upload = async (picked: PickedFile, tenantId?: TenantId): Promise<void> =>
 export const upLoadFiles = async <File extends PickedFile>(
   files: File[],
   tenantId?: TenantId,
+  onProgress?: (done: number, total: number) => void,
 ): Promise<(File & AttachmentFile)[]> => {
   const waiting = files.filter(({ objectId }) => !objectId);
-  const results = await Promise.allSettled(waiting.map(file => upload(file, tenantId)));
+  let done = 0;
+  const send = async (file: File) => {
+    await finish(file, tenantId);
+    done += 1;
+    onProgress?.(done, waiting.length);
+  };
+  if (waiting.length > 0) onProgress?.(0, waiting.length);
+  const results = await Promise.allSettled(waiting.map(send));
   const failure = results.find(result => result.status === 'rejected');
   if (failure) throw failure.reason;
   return files.map(file => ({ ...file }) as File & AttachmentFile);
@@ -211,7 +235,7 @@ const findAddress = async (objectId: string, parameters: string): Promise<string
       },
     );
     const isFound = response.status !== undefined && response.status >= 200 && response.status < 300;
-    return (isFound && readAddress(await response.text())) || null;
+    return (isFound && !isForeignPage(response) && readAddress(await response.text())) || null;
   } catch {
     return null;
   }

@@ -1,6 +1,7 @@
 import type {
   AssignmentBody,
   BillListRow,
+  BillName,
   BillWrites,
   Id,
   InspectionDetail,
@@ -10,17 +11,15 @@ import type {
   StateCount,
   WrittenBill,
 } from '@/core/billTypes';
-import { requestJSON } from '@/core/http';
+import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { PageResult } from '@/core/types';
 import { repeatable, sendJSON } from './sendJSON';
 
-type BillRoot = 'quality' | 'safety' | 'measurement';
-
 /** What differs between the bills of quality and those of safety on the server. */
 export interface BillKindCalls {
   /** Begins every path, and in it every word for a kind of bill or step. */
-  root: BillRoot;
+  root: BillName;
   checkpointQuery(id: Id | undefined, name: string | undefined): Record<string, Id | undefined>;
   /** The filter field that lists the degrees or the kinds of the defects. */
   defects: 'flawLevels' | 'lurkingPerilTypes';
@@ -69,7 +68,8 @@ const TYPE_WORDS: Record<string, string> = { inspection: 'Inspection', acceptanc
 /** Lists and forms name "no id" as nothing, 0 or "0". */
 const realId = (id: Id | null | undefined) => (id && String(id) !== '0' ? id : undefined);
 
-export const pathsOf = (root: BillRoot) => {
+/** Where the server has one kind of bill; `shared` holds for all that is asked there. */
+export const billPlace = (root: BillName, shared?: RequestOptions) => {
   const inProject = (projectId: Id, path: string) => `/${root}/${projectId}/${path}`;
   return {
     inProject,
@@ -77,65 +77,71 @@ export const pathsOf = (root: BillRoot) => {
     bills: (projectId: Id, type: string) => inProject(projectId, `${root}${TYPE_WORDS[type] ?? 'Practices'}`),
     repairs: (projectId: Id) => inProject(projectId, `${root}Rectification`),
     reviews: (projectId: Id) => inProject(projectId, `${root}Reviews`),
+    // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
+    read: <Data = any>(path: string, options?: RequestOptions) =>
+      requestJSON<Data>(path, { ...shared, ...options }),
+    // biome-ignore lint/suspicious/noExplicitAny: as above.
+    send: <Data = any>(...[method, path, body, options]: Parameters<typeof sendJSON>) =>
+      sendJSON<Data>(method, path, body, { ...shared, ...options }),
   };
 };
 
-type Paths = ReturnType<typeof pathsOf>;
+type Place = ReturnType<typeof billPlace>;
 
 /** `edit` is the method by which a bill or a review is changed. */
 export const billWrites = (
-  { bills, repairs, reviews }: Paths,
+  { bills, repairs, reviews, send }: Place,
   edit: 'PUT' | 'PATCH' = 'PUT',
 ): BillWrites => ({
   createSaveInspection: (projectId, type, bill, repeatKey) =>
-    sendJSON('POST', bills(projectId, type), bill, repeatable(repeatKey)),
+    send('POST', bills(projectId, type), bill, repeatable(repeatKey)),
   createSubmitInspection: (projectId, type, bill, repeatKey) =>
-    sendJSON('POST', `${bills(projectId, type)}/commit`, bill, repeatable(repeatKey)),
+    send('POST', `${bills(projectId, type)}/commit`, bill, repeatable(repeatKey)),
   editSaveInspection: (projectId, id, type, bill, repeatKey) =>
-    sendJSON(edit, `${bills(projectId, type)}/${id}`, bill, repeatable(repeatKey)),
+    send(edit, `${bills(projectId, type)}/${id}`, bill, repeatable(repeatKey)),
   editSubmitInspection: (projectId, id, type, bill, repeatKey) =>
-    sendJSON(edit, `${bills(projectId, type)}/${id}/commit`, bill, repeatable(repeatKey)),
+    send(edit, `${bills(projectId, type)}/${id}/commit`, bill, repeatable(repeatKey)),
   createDeleteInspection: (projectId, type, id, repeatKey) =>
-    sendJSON('DELETE', `${bills(projectId, type)}/${id}`, undefined, repeatable(repeatKey)),
+    send('DELETE', `${bills(projectId, type)}/${id}`, undefined, repeatable(repeatKey)),
   createSubmitRepair: (projectId, rectification, repeatKey) =>
-    sendJSON('POST', `${repairs(projectId)}/commit`, rectification, repeatable(repeatKey)),
+    send('POST', `${repairs(projectId)}/commit`, rectification, repeatable(repeatKey)),
   editSubmitRepair: (projectId, repairId, rectification, repeatKey) =>
-    sendJSON('PUT', `${repairs(projectId)}/${repairId}/commit`, rectification, repeatable(repeatKey)),
+    send('PUT', `${repairs(projectId)}/${repairId}/commit`, rectification, repeatable(repeatKey)),
   deleteRepair: (_billId, projectId, repairId, repeatKey) =>
-    sendJSON('DELETE', `${repairs(projectId)}/${repairId}`, undefined, repeatable(repeatKey)),
+    send('DELETE', `${repairs(projectId)}/${repairId}`, undefined, repeatable(repeatKey)),
   createSubmitReview: (projectId, review, repeatKey) =>
-    sendJSON('POST', `${reviews(projectId)}/commit`, review, repeatable(repeatKey)),
+    send('POST', `${reviews(projectId)}/commit`, review, repeatable(repeatKey)),
   editSubmitReview: (projectId, reviewId, review, repeatKey) =>
-    sendJSON(edit, `${reviews(projectId)}/${reviewId}/commit`, review, repeatable(repeatKey)),
+    send(edit, `${reviews(projectId)}/${reviewId}/commit`, review, repeatable(repeatKey)),
   deleteReview: (_billId, projectId, reviewId, repeatKey) =>
-    sendJSON('DELETE', `${reviews(projectId)}/${reviewId}`, undefined, repeatable(repeatKey)),
+    send('DELETE', `${reviews(projectId)}/${reviewId}`, undefined, repeatable(repeatKey)),
 });
 
 /** Rectifications and reviews that are kept for later, and the hand-over of a rectification. */
-export const stepCalls = ({ repairs, reviews }: Paths, edit: 'PUT' | 'PATCH' = 'PUT') => ({
+export const stepCalls = ({ repairs, reviews, read, send }: Place, edit: 'PUT' | 'PATCH' = 'PUT') => ({
   createSaveRepair: (projectId: Id, body: object, repeatKey: string) =>
-    sendJSON<WrittenBill>('POST', repairs(projectId), body, repeatable(repeatKey)),
+    send<WrittenBill>('POST', repairs(projectId), body, repeatable(repeatKey)),
   editSaveRepair: (projectId: Id, repairId: Id, body: object) =>
-    sendJSON<WrittenBill>('PUT', `${repairs(projectId)}/${repairId}`, body),
+    send<WrittenBill>('PUT', `${repairs(projectId)}/${repairId}`, body),
   createSaveReview: (projectId: Id, body: object, repeatKey: string) =>
-    sendJSON<WrittenBill>('POST', reviews(projectId), body, repeatable(repeatKey)),
+    send<WrittenBill>('POST', reviews(projectId), body, repeatable(repeatKey)),
   editSaveReview: (projectId: Id, reviewId: Id, body: object, repeatKey?: string) =>
-    sendJSON<WrittenBill>(edit, `${reviews(projectId)}/${reviewId}`, body, repeatable(repeatKey)),
+    send<WrittenBill>(edit, `${reviews(projectId)}/${reviewId}`, body, repeatable(repeatKey)),
   getRepairInfo: (projectId: Id, inspectionId: Id) =>
-    requestJSON<ProgressInfo | null>(`${repairs(projectId)}/staged${toQuery({ inspectionId })}`),
+    read<ProgressInfo | null>(`${repairs(projectId)}/staged${toQuery({ inspectionId })}`),
   getReviewInfo: (projectId: Id, inspectionId: Id) =>
-    requestJSON<ProgressInfo | null>(`${reviews(projectId)}/staged${toQuery({ inspectionId })}`),
+    read<ProgressInfo | null>(`${reviews(projectId)}/staged${toQuery({ inspectionId })}`),
   rectificationAssignment: (projectId: Id, assignment: AssignmentBody) =>
-    sendJSON('POST', `${repairs(projectId)}/assignment`, assignment),
+    send('POST', `${repairs(projectId)}/assignment`, assignment),
 });
 
-const listCalls = ({ inventory }: Paths, { checkpointQuery, defects }: BillKindCalls) => {
+const listCalls = ({ inventory, read }: Place, { checkpointQuery, defects }: BillKindCalls) => {
   const summary =
     (path: string) => (projectId: Id, id?: Id, name?: string, inspectionType?: string | null) => {
       const checkpoint = realId(id) ? checkpointQuery(id, undefined) : checkpointQuery(undefined, name);
       // The server wants the query of a summary to begin with "&".
       const query = toQuery({ ...checkpoint, inspectionType }).replace('?', '&');
-      return requestJSON<StateCount[]>(inventory(projectId, `${path}?${query}`));
+      return read<StateCount[]>(inventory(projectId, `${path}?${query}`));
     };
   return {
     getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) => {
@@ -159,7 +165,7 @@ const listCalls = ({ inventory }: Paths, { checkpointQuery, defects }: BillKindC
         [defects]: rest[defects],
         statsType: rest.statsType,
       });
-      return requestJSON<PageResult<BillListRow>>(inventory(projectId, `all${query}`));
+      return read<PageResult<BillListRow>>(inventory(projectId, `all${query}`));
     },
     getSummary: summary('all/qcState/summary'),
     getInspectionAndPracticeSummary: summary('inspectionAndPractice/summary'),
@@ -168,45 +174,44 @@ const listCalls = ({ inventory }: Paths, { checkpointQuery, defects }: BillKindC
 
 /** Searches a kind's bills; the texts in which it looks are the server's. */
 export const searchCall =
-  ({ inventory }: Paths) =>
+  ({ inventory, read }: Place) =>
   (projectId: Id, keywords: string, page: number, size: number) => {
     const query = `?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`;
-    return requestJSON<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
+    return read<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
   };
 
 export const detailCall =
-  ({ inventory }: Paths) =>
+  ({ inventory, read }: Place) =>
   (projectId: Id, id: Id) =>
-    requestJSON<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`));
+    read<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`));
 
-const readCalls = ({ inProject, inventory, bills }: Paths, root: BillKindCalls['root']) => ({
+const readCalls = ({ inProject, inventory, bills, read }: Place, root: BillKindCalls['root']) => ({
   getPracticeDetail: (projectId: Id, id: Id) =>
-    requestJSON<InspectionInfo | null>(`${bills(projectId, 'practice')}/${id}`),
+    read<InspectionInfo | null>(`${bills(projectId, 'practice')}/${id}`),
   getInspectionCompanies: (projectId: Id) =>
-    requestJSON<InspectionCompany[] | null>(inventory(projectId, 'inspectionCompanys')),
+    read<InspectionCompany[] | null>(inventory(projectId, 'inspectionCompanys')),
   getDrawingPositions: (projectId: Id, drawingFileId: Id) =>
-    requestJSON<BillPosition[] | null>(
-      inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`),
-      { syncKey: `${root}DrawingPositions` },
-    ),
+    read<BillPosition[] | null>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
+      syncKey: `${root}DrawingPositions`,
+    }),
   getElements: (projectId: Id, modelFileId: Id) =>
-    requestJSON<BillPosition[] | null>(inventory(projectId, `all/model/${modelFileId}/elements`)),
+    read<BillPosition[] | null>(inventory(projectId, `all/model/${modelFileId}/elements`)),
   getCheckPoints: (projectId: Id) =>
-    requestJSON<CheckPoint[] | null>(inProject(projectId, 'checkpoints/templates/whole?ifOther=true')),
+    read<CheckPoint[] | null>(inProject(projectId, 'checkpoints/templates/whole?ifOther=true')),
   getCheckpointsProject: (projectId: Id, id: Id) =>
-    requestJSON(inProject(projectId, `${root}/checkpoints/project/${id}`), { syncKey: `${root}Checkpoints` }),
+    read(inProject(projectId, `${root}/checkpoints/project/${id}`), { syncKey: `${root}Checkpoints` }),
   getStandardsItems: (templateId: Id) =>
-    requestJSON<StandardItem[] | null>(`/${root}/acceptanceStandard/templates/${templateId}/standards/items`),
+    read<StandardItem[] | null>(`/${root}/acceptanceStandard/templates/${templateId}/standards/items`),
 });
 
-const statisticsCalls = ({ inProject }: Paths) => {
-  const read = (projectId: Id, chart: string, query: Parameters<typeof toQuery>[0]) =>
-    requestJSON(inProject(projectId, `stats/${chart}${toQuery(query)}`));
+const statisticsCalls = ({ inProject, read }: Place) => {
+  const readChart = (projectId: Id, chart: string, query: Parameters<typeof toQuery>[0]) =>
+    read(inProject(projectId, `stats/${chart}${toQuery(query)}`));
   return {
     statistic:
       (chart: string) =>
       (projectId: Id, startDate: string, endDate: string, inspectionType?: string | null) =>
-        read(projectId, chart, { startDate, endDate, inspectionType }),
+        readChart(projectId, chart, { startDate, endDate, inspectionType }),
     companyStatistic:
       (chart: string) =>
       (
@@ -216,7 +221,7 @@ const statisticsCalls = ({ inProject }: Paths) => {
         inspectionType?: string | null,
         companyId?: Id | null,
       ) =>
-        read(projectId, chart, {
+        readChart(projectId, chart, {
           startDate,
           endDate,
           inspectionType,
@@ -226,16 +231,16 @@ const statisticsCalls = ({ inProject }: Paths) => {
 };
 
 /** The calls that quality and safety share. None of them looks at the mode. */
-export const billCalls = (kind: BillKindCalls) => {
-  const paths = pathsOf(kind.root);
+export const billCalls = (kind: BillKindCalls, shared?: RequestOptions) => {
+  const place = billPlace(kind.root, shared);
   return {
-    ...billWrites(paths),
-    ...stepCalls(paths),
-    ...listCalls(paths, kind),
-    search: searchCall(paths),
-    getDetail: detailCall(paths),
-    ...readCalls(paths, kind.root),
-    ...statisticsCalls(paths),
+    ...billWrites(place),
+    ...stepCalls(place),
+    ...listCalls(place, kind),
+    search: searchCall(place),
+    getDetail: detailCall(place),
+    ...readCalls(place, kind.root),
+    ...statisticsCalls(place),
   };
 };
 

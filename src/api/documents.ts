@@ -49,6 +49,8 @@ export interface DocFileRef {
   name: string;
   folder: boolean;
   parentId: Id;
+  /** Why it was refused. */
+  message?: string;
 }
 
 export interface DocBatchAnswer {

@@ -49,8 +49,8 @@ export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repea
 export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>) =>
   sendJSON<WrittenForm>('PUT', `${formsOf(projectId)}/${id}`, changes);
 
-export const deleteInspectionForm = (projectId: Id, id: Id, repeatKey?: string) =>
-  sendJSON('DELETE', `${formsOf(projectId)}/${id}`, undefined, repeatable(repeatKey));
+export const deleteInspectionForm = (projectId: Id, id: Id, repeatKey?: string, options?: RequestOptions) =>
+  sendJSON('DELETE', `${formsOf(projectId)}/${id}`, undefined, { ...options, ...repeatable(repeatKey) });
 
 export const submitInspectionFormRecords = (
   projectId: Id,
@@ -60,8 +60,16 @@ export const submitInspectionFormRecords = (
 ) => sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/${id}/records`, record, repeatable(repeatKey));
 
 /** Sends a form that was made offline, or everything that was changed of another. */
-export const submitInspectionFormsBatch = (projectId: Id, batch: InspectionFormBatch, repeatKey: string) =>
-  sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/inBatch`, batch, repeatable(repeatKey));
+export const submitInspectionFormsBatch = (
+  projectId: Id,
+  batch: InspectionFormBatch,
+  repeatKey: string,
+  options?: RequestOptions,
+) =>
+  sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/inBatch`, batch, {
+    ...options,
+    ...repeatable(repeatKey),
+  });
 
 /** Sends only the checks; the server reads nothing else of the batch. */
 export const submitInspectionFormsRecordsBatch = (
@@ -69,10 +77,9 @@ export const submitInspectionFormsRecordsBatch = (
   batch: InspectionFormBatch,
   formId: Id,
   repeatKey: string,
+  options?: RequestOptions,
 ) =>
-  sendJSON<WrittenForm>(
-    'POST',
-    `${formsOf(projectId)}/${formId}/records/inBatch`,
-    batch,
-    repeatable(repeatKey),
-  );
+  sendJSON<WrittenForm>('POST', `${formsOf(projectId)}/${formId}/records/inBatch`, batch, {
+    ...options,
+    ...repeatable(repeatKey),
+  });

@@ -1,9 +1,9 @@
 import type { BillListRow, Id, InventoryFilter, StateCount } from '@/core/billTypes';
-import { requestJSON } from '@/core/http';
+import { type RequestOptions, requestJSON } from '@/core/http';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { toQuery } from '@/core/toQuery';
 import type { DictItem, PageResult } from '@/core/types';
-import { type BillPosition, billWrites, detailCall, pathsOf, searchCall, stepCalls } from './billCalls';
+import { type BillPosition, billPlace, billWrites, detailCall, searchCall, stepCalls } from './billCalls';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** A node of the catalogue: a part of the works, or below it one with items. */
@@ -60,8 +60,7 @@ export interface MeasuredElement {
   measurementInspectionElementInfos: { items: MeasurementItemRecord[] }[];
 }
 
-const paths = pathsOf('measurement');
-const { inventory } = paths;
+const { inventory, bills } = billPlace('measurement');
 
 /** The date of the end no longer belongs to the period. Several states are joined by commas. */
 export const getMeasurementInventoryAll = (
@@ -71,43 +70,54 @@ export const getMeasurementInventoryAll = (
   size = 10,
   startDate?: string,
   endDate?: string,
+  options?: RequestOptions,
 ) => {
   const period = toQuery({ startDate, endDate }).replace('?', '&');
   const query = `?sort=updateTime,desc&page=${page}&size=${size}&qcState=${encodeURIComponent(qcState)}`;
   return requestJSON<PageResult<BillListRow>>(
     inventory(projectId, `all${query.replaceAll('%2C', ',')}${period}`),
+    options,
   );
 };
 
-export const getMeasurementInventorySummary = (projectId: Id) =>
-  requestJSON<StateCount[]>(inventory(projectId, 'all/qcState/summary'));
+export const getMeasurementInventorySummary = (projectId: Id, options?: RequestOptions) =>
+  requestJSON<StateCount[]>(inventory(projectId, 'all/qcState/summary'), options);
+
+export const measurementCallsWith = (shared?: RequestOptions) => {
+  const place = billPlace('measurement', shared);
+  return {
+    ...billWrites(place, 'PATCH'),
+    ...stepCalls(place, 'PATCH'),
+    getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) =>
+      getMeasurementInventoryAll(
+        projectId,
+        (filter?.qcState ?? []).join(','),
+        page,
+        size,
+        filter?.startDate,
+        filter?.endDate,
+        shared,
+      ),
+    getDetail: detailCall(place),
+    search: searchCall(place),
+    getInspectionAndPracticeSummary: (projectId: Id) => getMeasurementInventorySummary(projectId, shared),
+  };
+};
 
 /** The server's calls for measurements, in the form that all bills share. */
-export const measurementCalls = {
-  ...billWrites(paths, 'PATCH'),
-  ...stepCalls(paths, 'PATCH'),
-  getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) =>
-    getMeasurementInventoryAll(
-      projectId,
-      (filter?.qcState ?? []).join(','),
-      page,
-      size,
-      filter?.startDate,
-      filter?.endDate,
-    ),
-  getDetail: detailCall(paths),
-  search: searchCall(paths),
-  getInspectionAndPracticeSummary: getMeasurementInventorySummary,
-};
+export const measurementCalls = measurementCallsWith();
 
 /** Accepts a bill by hand, whatever was measured. */
-export const qualifiedMeasurementInspection = (projectId: Id, id: Id, repeatKey?: string) =>
-  sendJSON(
-    'POST',
-    `${paths.bills(projectId, 'inspection')}/${id}/qualified`,
-    undefined,
-    repeatable(repeatKey),
-  );
+export const qualifiedMeasurementInspection = (
+  projectId: Id,
+  id: Id,
+  repeatKey?: string,
+  options?: RequestOptions,
+) =>
+  sendJSON('POST', `${bills(projectId, 'inspection')}/${id}/qualified`, undefined, {
+    ...options,
+    ...repeatable(repeatKey),
+  });
 
 /** The kinds of units that take part in measurements. */
 export const getMeasurementDictDeptTypes = () =>

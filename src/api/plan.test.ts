@@ -10,7 +10,7 @@ const openTasks = async () =>
 
 it('takes a completed task off the open ones and into the rates', async () => {
   const before = await openTasks();
-  const [task] = before.content;
+  const task = before.content.find(({ responsibleDeptId }) => responsibleDeptId === 11) as plan.InternalNode;
   await plan.nodeFeedback(PROJECT, task.id, {
     reason: 'UPSTREAM_DEPT_UNFINISHED',
     reasonDescription: '等待图纸',
@@ -38,22 +38,26 @@ it('includes the last day of a period', async () => {
   );
 });
 
-it('lets the contractor report on a building, and nobody else', async () => {
-  const node = (await plan.getBuildNodes()).data.content.find(({ pid }) => pid) as plan.BuildingPlanNode;
+it('takes the report on a building from the people of its contractor once', async () => {
+  const find = async () => (await plan.getBuildNodes()).data.content[0] as plan.BuildingPlanNode;
+  let node = await find();
   const report = async () => {
     const [photo] = await upLoadFiles([{ name: 'a.png', length: 3, file: new Blob(['abc']) }]);
     const props = { ...node, files: [photo], description: '已封顶', actualEndDate: '2026-01-02' };
     const { projectId, buildingId, id: nodeId } = node;
     return (await plan.updateBuildNode({ projectId, buildingId, nodeId, props })).data;
   };
+  await expect(report()).rejects.toMatchObject({ response: { status: 403 } });
   await server.enter('supervisor');
   await expect(report()).rejects.toMatchObject({ response: { status: 403 } });
-  await server.enter('contractor');
-  expect(await report()).toMatchObject({
-    description: '已封顶',
-    state: 'FINISHED',
-    objectId: expect.any(String),
-  });
+  // In the portal he also works for the contractor.
+  await server.enter('owner', 2001, 9002);
+  node = await find();
+  const done = await report();
+  expect(done).toMatchObject({ description: '已封顶', state: 'FINISHED', objectId: expect.any(String) });
+  const { projectId, buildingId, id: nodeId } = node;
+  const props = { ...node, actualEndDate: '2030-01-01' };
+  expect((await plan.updateBuildNode({ projectId, buildingId, nodeId, props })).data).toEqual(done);
 });
 
 it('files the weekly report of a department once for its week', async () => {

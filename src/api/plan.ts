@@ -242,7 +242,7 @@ export const getGarageInfo = ({ projectId }: InProject) =>
 export const commitGarageInfo = (
   { projectId, props }: InProject & { props: GarageProps },
   repeatKey?: string,
-) => sendJSON('POST', garagesPath(projectId), props, repeatable(repeatKey));
+) => sendJSON<GarageProps & { id: Id }>('POST', garagesPath(projectId), props, repeatable(repeatKey));
 
 export const updateGarageInfo = ({
   projectId,

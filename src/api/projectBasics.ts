@@ -14,7 +14,7 @@ import type {
   Segment,
   TenantId,
 } from '@/core/types';
-import { repeatable, sendJSON } from './sendJSON';
+import { creation, sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
 /** One id, or several to be handled in one call. */
@@ -42,10 +42,6 @@ const buildingPath = (projectId: Id, buildingId: Id) => `${projectPath(projectId
 const floorsPath = (projectId: Id, buildingId: Id) => `${buildingPath(projectId, buildingId)}/floors`;
 const unitsPath = (projectId: Id) => `${projectPath(projectId)}/coperationCorps`;
 const membersPath = (projectId: Id, unitId: Id) => `${unitsPath(projectId)}/${unitId}/coperationRoles`;
-/** For what exists twice when a lost answer makes the user send it again. */
-const creation = (tenantId?: TenantId, repeatKey?: string) => ({
-  headers: { ...tenantHeader(tenantId).headers, ...repeatable(repeatKey).headers },
-});
 const joined = (ids: Ids) => [ids].flat().join(',');
 
 export const getProjectsAvailable = (page = 0, size = 16, nameKeyword = '', tenantId: TenantId = '0') =>
@@ -124,8 +120,13 @@ export const deleteCoperationCorps = (projectId: Id, ids: Ids, tenantId: TenantI
 export const getPersonList = (projectId: Id, unitId: Id) =>
   requestJSON<CoperationRole[]>(`${membersPath(projectId, unitId)}?active=true`);
 
-export const createCoperationRole = (projectId: Id, unitId: Id, member: object, tenantId?: TenantId) =>
-  sendJSON<CoperationRole>('POST', membersPath(projectId, unitId), member, tenantHeader(tenantId));
+export const createCoperationRole = (
+  projectId: Id,
+  unitId: Id,
+  member: object,
+  tenantId?: TenantId,
+  repeatKey?: string,
+) => sendJSON<CoperationRole>('POST', membersPath(projectId, unitId), member, creation(tenantId, repeatKey));
 
 export const updateCoperationRole = (
   projectId: Id,

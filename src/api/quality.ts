@@ -1,13 +1,17 @@
 import type { Id } from '@/core/billTypes';
-import { requestJSON } from '@/core/http';
-import { billCalls } from './billCalls';
+import { type RequestOptions, requestJSON } from '@/core/http';
+import { type BillKindCalls, billCalls } from './billCalls';
 
-/** The server's calls for quality bills; `qualityService` chooses between them and the device's tables. */
-export const qualityCalls = billCalls({
+const KIND: BillKindCalls = {
   root: 'quality',
   checkpointQuery: (id, name) => (id ? { qualityCheckpointId: id } : { qualityCheckpointName: name }),
   defects: 'flawLevels',
-});
+};
+
+export const qualityCallsWith = (shared?: RequestOptions) => billCalls(KIND, shared);
+
+/** The server's calls for quality bills; `qualityService` chooses between them and the device's tables. */
+export const qualityCalls = qualityCallsWith();
 
 /** The kinds of the asking user's unit in the project. */
 export const getQualityInventoryCurrentDeptType = (projectId: Id) =>

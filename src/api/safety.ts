@@ -1,6 +1,6 @@
 import type { Id } from '@/core/billTypes';
-import { requestJSON } from '@/core/http';
-import { billCalls } from './billCalls';
+import { type RequestOptions, requestJSON } from '@/core/http';
+import { type BillKindCalls, billCalls } from './billCalls';
 
 /** A hazard of the tenant's catalogue; bills name it by `id` and `name`. */
 export interface LurkingPerilItem {
@@ -12,12 +12,16 @@ export interface LurkingPerilItem {
   detail?: string;
 }
 
-/** The server's calls for safety bills; `safetyService` chooses between them and the device's tables. */
-export const safetyCalls = billCalls({
+const KIND: BillKindCalls = {
   root: 'safety',
   checkpointQuery: (id, name) => ({ safetyCheckpointId: id, safetyCheckpointName: name }),
   defects: 'lurkingPerilTypes',
-});
+};
+
+export const safetyCallsWith = (shared?: RequestOptions) => billCalls(KIND, shared);
+
+/** The server's calls for safety bills; `safetyService` chooses between them and the device's tables. */
+export const safetyCalls = safetyCallsWith();
 
 const CATALOGUE = '/safety/safetyLurkingPerilItems';
 

@@ -1,4 +1,6 @@
 import { type Answer, type RequestOptions, requestJSON } from '@/core/http';
+import type { TenantId } from '@/core/types';
+import { tenantHeader } from './tenantHeader';
 
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
 export const sendJSON = <Data = any>(
@@ -12,3 +14,8 @@ export const sendJSON = <Data = any>(
 /** The server does the work once for all tries that carry the same key, and answers each with the first result. */
 export const repeatable = (repeatKey?: string): RequestOptions =>
   repeatKey ? { headers: { 'X-Repeat-Key': repeatKey } } : {};
+
+/** The same in a tenant that need not be the current one. */
+export const creation = (tenantId?: TenantId, repeatKey?: string): RequestOptions => ({
+  headers: { ...tenantHeader(tenantId).headers, ...repeatable(repeatKey).headers },
+});

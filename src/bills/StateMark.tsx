@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { tint } from '@/framework/AppTheme';
+import { readable, tint } from '@/framework/AppTheme';
 import { toQcStateShowColor } from '@/framework/billStates';
 
 interface Props {
@@ -11,7 +11,9 @@ interface Props {
 }
 
 export const StateMark = ({ qcState, text, color = toQcStateShowColor(qcState) }: Props) =>
-  text === '' ? null : <Text style={[styles.mark, { color, backgroundColor: tint(color) }]}>{text}</Text>;
+  text === '' ? null : (
+    <Text style={[styles.mark, { color: readable(color), backgroundColor: tint(color) }]}>{text}</Text>
+  );
 
 const styles = StyleSheet.create({
   mark: {

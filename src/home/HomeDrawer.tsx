@@ -1,19 +1,11 @@
 import type { ReactNode } from 'react';
-import {
-  Animated,
-  Dimensions,
-  FlatList,
-  Pressable,
-  StyleSheet,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { features } from '@/core/features';
 import { storage } from '@/core/storage';
 import type { ProjectInfo } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
+import { columnSize, useColumnSize } from '@/framework/column';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { Icon, type IconName } from '@/ui/icons/icons';
 import { switchProject } from './switchProject';
@@ -69,7 +61,7 @@ const BottomButton = ({ icon, text, onPress }: { icon: IconName; text: string; o
 
 const DrawerPanel = () => {
   const { top, bottom } = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
+  const { width } = useColumnSize();
   return (
     <View
       style={[styles.panel, { width: width * SHARE_OF_WIDTH, paddingTop: top + 24, paddingBottom: bottom }]}
@@ -105,7 +97,7 @@ export const HomeDrawer = {
       opacity: 0.3,
       onClosed: () => movePage(0, CLOSE_MS),
     });
-    movePage(Dimensions.get('window').width * SHARE_OF_WIDTH, OPEN_MS);
+    movePage(columnSize().width * SHARE_OF_WIDTH, OPEN_MS);
   },
   close(): void {
     overlay.hide(openDrawer);
@@ -135,7 +127,7 @@ const styles = StyleSheet.create({
   name: { flex: 1, fontSize: 17, lineHeight: 24, color: AppTheme.secondTextColor },
   current: { fontWeight: '600', color: AppTheme.primaryColor },
   bottom: {
-    height: 48,
+    minHeight: 48,
     flexDirection: 'row',
     justifyContent: 'center',
     alignItems: 'center',
@@ -144,7 +136,7 @@ const styles = StyleSheet.create({
   },
   bottomButton: {
     flex: 1,
-    height: 48,
+    minHeight: 48,
     flexDirection: 'row',
     justifyContent: 'center',
     alignItems: 'center',

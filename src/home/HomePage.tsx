@@ -6,7 +6,7 @@ import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { push } from '@/platform/push';
-import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
+import { getMenuInfoById, getModuleAuthTargets, isAuthorityFresh, loadAuthoritys } from '@/services/rights';
 import { type BottomTab, BottomTabs } from '@/ui/bars/BottomTabs';
 import { TabCreateButton } from '@/ui/bars/TabCreateButton';
 import { downloadIdentityInfo } from './downloadIdentityInfo';
@@ -58,7 +58,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     openPendingMessage(navigation);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopListening = navigation.addListener('focus', this.loadRights);
-    this.loadMissingMenus();
+    this.renewMenus();
     if (OfflineStateUtil.isOnLine()) downloadIdentityInfo(storage.loadProject()).then(this.redraw);
   }
 
@@ -69,11 +69,13 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     this.stopListening?.();
   }
 
-  /** A stored choice can be without its menus, when their load was cut off. */
-  private async loadMissingMenus() {
-    if (listRootMenus().length > 0 || !OfflineStateUtil.isOnLine()) return;
-    this.setState({ isLoading: true });
-    await loadAuthoritys(storage.loadProject(), storage.loadLastTenant());
+  /** Rights may have changed since they were stored. Without any, the user has to wait for them. */
+  private async renewMenus() {
+    const project = storage.loadProject();
+    const isMissing = listRootMenus().length === 0;
+    if (!OfflineStateUtil.isOnLine() || (!isMissing && isAuthorityFresh(project))) return;
+    if (isMissing) this.setState({ isLoading: true });
+    await loadAuthoritys(project, storage.loadLastTenant());
     if (this.isGone) return;
     this.setState({ isLoading: false });
     this.loadRights();
@@ -89,7 +91,10 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     const project = storage.loadProject();
     for (const { moduleCode, ignoreAuth } of listRootMenus()) {
       if (!moduleCode || (ignoreAuth && moduleCode !== SHORTCUTS)) continue;
-      getModuleAuthTargets(project, moduleCode).then(this.redraw, () => undefined);
+      getModuleAuthTargets(project, moduleCode).then(
+        loaded => loaded.length > 0 && this.redraw(),
+        () => undefined,
+      );
     }
   };
 

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { Latest } from '@/core/Latest';
 import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { getBuildNodesNum, getInternalNodesNum } from '@/services/planNodes/pendingNodes';
@@ -19,7 +20,7 @@ export class NodeCountView extends Component<Props, { count?: number }> {
   state: { count?: number } = {};
   private counted = COUNTS[this.props.moduleCode ?? ''];
   private stopListening?: () => void;
-  private newestLoad = 0;
+  private latest = new Latest();
 
   componentDidMount() {
     if (!this.counted) return;
@@ -28,16 +29,15 @@ export class NodeCountView extends Component<Props, { count?: number }> {
   }
 
   componentWillUnmount() {
-    this.newestLoad += 1;
+    this.latest.end();
     this.stopListening?.();
   }
 
   /** Without an answer the number that is known stays. */
   private load = async () => {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
+    const isWanted = this.latest.begin();
     const count = await this.counted.count().catch(() => this.state.count);
-    if (load === this.newestLoad) this.setState({ count });
+    if (isWanted()) this.setState({ count });
   };
 
   render() {

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { askToSignOut } from '@/account/askToSignOut';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -8,7 +9,6 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
-import { askToSignOut } from './askToSignOut';
 
 interface Props {
   navigation: Navigation;

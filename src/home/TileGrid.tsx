@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MenuNode } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
+import { useColumnSize } from '@/framework/column';
 import { ModuleIcon } from '@/ui/icons/icons';
 import { loadIcon } from '@/ui/icons/loadIcon';
 import { HomeSection } from './HomeSection';
@@ -16,7 +17,7 @@ interface Props {
 
 /** The entries of a menu section as tiles on a card. */
 export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
-  const { width: windowWidth } = useWindowDimensions();
+  const { width: windowWidth } = useColumnSize();
   const width = Math.min((windowWidth - 2 * AppTheme.pageMargin) / columns, WIDEST_TILE);
   return (
     <HomeSection title={title}>

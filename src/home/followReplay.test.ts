@@ -1,4 +1,5 @@
 import { storage } from '@/core/storage';
+import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
@@ -6,7 +7,10 @@ import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { followReplay } from './followReplay';
 
 jest.mock('@/services/replay/OfflineSyncManager');
-const runs = OfflineSyncManager.prototype.syncList as jest.Mock;
+jest.mock('@/services/basicData/keepBasicData');
+const { syncList, getRecordsByState } = OfflineSyncManager.prototype;
+const runs = syncList as jest.Mock;
+const log = getRecordsByState as jest.Mock;
 let stop: () => void;
 let now = Date.now();
 
@@ -18,6 +22,7 @@ beforeEach(() => {
   storage.resetData();
   storage.saveLoginToken('T', 7);
   runs.mockReset().mockResolvedValue(true);
+  log.mockReset().mockResolvedValue([]);
   stop = followReplay();
 });
 afterEach(async () => {
@@ -55,4 +60,24 @@ it('tries again by itself when the server did not answer', async () => {
   runs.mockResolvedValueOnce(false);
   await refresh(61_000);
   expect(runs).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['待同步 已同步 已同步 已同步', '2张单据已同步'],
+  ['已同步 已同步 同步失败 已同步', '2张单据已同步；有单据同步失败，请查看离线管理'],
+  ['待同步 待同步 待同步 已同步', undefined],
+])('tells what has become of the work that waited: %s', async (states, told) => {
+  const seen: string[] = [];
+  const tell = (text: string) => void seen.push(text);
+  jest.spyOn(Toast, 'info').mockImplementation(tell);
+  jest.spyOn(Toast, 'success').mockImplementation(tell);
+  const read = (state: string) =>
+    states
+      .split(' ')
+      .flatMap((now, index) => (now === state ? { id: 9000 + index, localId: `_${index}` } : []));
+  // The last one was sent long ago.
+  log.mockResolvedValueOnce([{ id: '_0' }, { id: 9001 }, { id: '_2' }]);
+  log.mockImplementation(async state => read(state));
+  await refresh(100);
+  expect(seen.at(-1)).toBe(told);
 });

@@ -2,13 +2,24 @@ import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import {
+  SYNC_DONE,
+  SYNC_FAILED,
+  SYNC_WAITING,
+  type SyncRecordTable,
+  type SyncState,
+  type SyncTaskRecord,
+} from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
+import { keepBasicData } from '@/services/basicData/keepBasicData';
 import { OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 
 const SHORTEST_INTERVAL_MS = 3000;
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
 const RETRY_MS = 60_000;
+
+const REFUSED = '有单据同步失败，请查看离线管理';
 
 let lastStart = 0;
 let planned: ReturnType<typeof setTimeout> | undefined;
@@ -18,12 +29,29 @@ const plan = (delay: number): void => {
   planned = setTimeout(start, Math.max(delay, lastStart + SHORTEST_INTERVAL_MS - Date.now()));
 };
 
+const tellOfSent = async (table: SyncRecordTable, waiting: SyncTaskRecord[]): Promise<void> => {
+  if (waiting.length === 0) return;
+  const nameOf = (type: string, id: unknown) => `${type}:${id}`;
+  const names = new Set(waiting.map(({ type, id }) => nameOf(type, id)));
+  // A new record has got an id from the server.
+  const isOfRun = ({ type, id, localId }: SyncTaskRecord) =>
+    names.has(nameOf(type, id)) || names.has(nameOf(type, localId));
+  const countIn = async (state: SyncState) => (await table.getRecordsByState(state)).filter(isOfRun).length;
+  const [sent, refused] = [await countIn(SYNC_DONE), await countIn(SYNC_FAILED)];
+  if (sent > 0 && refused > 0) Toast.info(`${sent}张单据已同步；${REFUSED}`, 4);
+  else if (sent > 0) Toast.success(`${sent}张单据已同步`);
+};
+
 const start = (): void =>
   NetWorkUtil.isNetWorkConnected(async isConnected => {
     if (!isConnected || !OfflineStateUtil.isOnLine() || !storage.isLogin()) return;
     lastStart = Date.now();
-    const isDecided = await new OfflineSyncManager().syncList().catch(() => false);
-    if (!isDecided) plan(RETRY_MS);
+    const manager = new OfflineSyncManager();
+    const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
+    const isDecided = await manager.syncList().catch(() => false);
+    await tellOfSent(manager, waiting).catch(() => undefined);
+    if (isDecided) keepBasicData();
+    else plan(RETRY_MS);
   });
 
 /**
@@ -34,7 +62,7 @@ export const followReplay = (): (() => void) => {
   if (platform.os === 'web') return () => undefined;
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
-    deviceEvents.on(REFUSED_EVENT, () => Toast.info('有单据同步失败，请查看离线管理', 4)),
+    deviceEvents.on(REFUSED_EVENT, () => Toast.info(REFUSED, 4)),
   ];
   return () => {
     for (const stop of stops) stop();

@@ -1,5 +1,7 @@
+import { type BillKind, billKinds } from '@/bills/kinds';
 import { storage } from '@/core/storage';
-import { isEquipmentCreate, isMeasurementCreate, isQualityCreate, isSafetyCreate } from '@/services/rights';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { isEquipmentCreate } from '@/services/rights';
 import type { IconName } from '@/ui/icons/icons';
 
 interface CreateEntry {
@@ -9,27 +11,22 @@ interface CreateEntry {
   isOffered(): boolean;
 }
 
-const entries: CreateEntry[] = [
-  { text: '质检单', icon: 'icon_create_quality', page: 'NewPage', isOffered: isQualityCreate },
-  {
-    text: '安全隐患单',
-    icon: 'icon_security_new_create',
-    page: 'SafetyCreatePage',
-    isOffered: isSafetyCreate,
-  },
-  {
-    text: '材设单',
-    icon: 'icon_create_facility',
-    page: 'FacilityApplyPage',
-    isOffered: () => !!storage.isSGDW() && isEquipmentCreate(),
-  },
-  {
-    text: '实测实量单',
-    icon: 'icon_measurement',
-    page: 'MeasurementPartialPage',
-    isOffered: isMeasurementCreate,
-  },
-];
+const equipment: CreateEntry = {
+  text: '材设单',
+  icon: 'icon_create_facility',
+  page: 'FacilityApplyPage',
+  // Its choices are only on the server.
+  isOffered: () => OfflineStateUtil.isOnLine() && !!storage.isSGDW() && isEquipmentCreate(),
+};
+
+const toEntry = ({ menu, createPage, mayCreate }: BillKind): CreateEntry => ({
+  ...menu,
+  page: createPage,
+  isOffered: () => mayCreate(),
+});
+
+const { quality, safety, ...others } = billKinds;
+const entries = [toEntry(quality), toEntry(safety), equipment, ...Object.values(others).map(toEntry)];
 
 /** The kinds of bill that the user may create in the current project. */
 export const listCreateEntries = (): CreateEntry[] => entries.filter(({ isOffered }) => isOffered());

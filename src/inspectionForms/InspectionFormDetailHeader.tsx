@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, wordsOn } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { FORM_NAME } from './formName';
@@ -13,7 +13,9 @@ export const toFormColor = ({ state }: Pick<InspectionForm, 'state'>): string =>
 export const InspectionFormDetailHeader = ({ data }: { data: InspectionForm }) => (
   <View>
     <View style={[styles.band, { backgroundColor: toFormColor(data) }]}>
-      <Text style={styles.state}>{FORM_STATES[data.state].text}</Text>
+      <Text style={[styles.state, { color: wordsOn(toFormColor(data)) }]}>
+        {FORM_STATES[data.state].text}
+      </Text>
     </View>
     <View style={styles.info}>
       <FormFieldKit showType="headerInfo" leftTitle="基本信息" />
@@ -29,7 +31,7 @@ export const InspectionFormDetailHeader = ({ data }: { data: InspectionForm }) =
 
 const styles = StyleSheet.create({
   band: { paddingTop: 8, paddingBottom: 40, paddingHorizontal: AppTheme.pageMargin + 4 },
-  state: { fontSize: 22, lineHeight: 30, fontWeight: 'bold', color: '#FFFFFF' },
+  state: { fontSize: 22, lineHeight: 30, fontWeight: 'bold' },
   info: {
     marginTop: -28,
     marginHorizontal: AppTheme.pageMargin,

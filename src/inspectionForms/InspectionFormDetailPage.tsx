@@ -5,7 +5,9 @@ import type { Id } from '@/core/billTypes';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { wordsOn } from '@/framework/AppTheme';
 import { getInspectionFormDetail } from '@/services/inspectionFormService';
+import { isInspectionFormRecord } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
 import { Loaded, type PullControl } from '@/ui/states/Loaded';
 import { FORM_NAME } from './formName';
@@ -19,13 +21,13 @@ interface Props {
   route: { params: { item: Pick<InspectionForm, 'id'> & Partial<InspectionForm> } };
 }
 
-/** The bar has the colour of the form's state, and bright signs on it. */
+/** The bar has the colour of the form's state. */
 const headerOptions = (navigation: Navigation, state: InspectionForm['state'] = 'todo') => {
   const color = toFormColor({ state });
   return {
-    headerTintColor: '#FFFFFF',
+    headerTintColor: wordsOn(color),
     headerStyle: { backgroundColor: color, elevation: 0, shadowOpacity: 0, borderBottomWidth: 0 },
-    headerLeft: () => <BarItems navigation={navigation} color="#FFFFFF" />,
+    headerLeft: () => <BarItems navigation={navigation} color={wordsOn(color)} />,
   };
 };
 
@@ -52,6 +54,9 @@ export class InspectionFormDetailPage extends Component<Props> {
   private check = () =>
     storage.pushNext(this.props.navigation, 'InspectionFormRecordPage', { item: { id: this.formId } });
 
+  private findCheck = (procedureId: Id, { nextCheckingProcedureId }: InspectionForm) =>
+    procedureId === nextCheckingProcedureId && isInspectionFormRecord() ? this.check : undefined;
+
   private renderForm = (form: InspectionForm, refreshControl?: PullControl) => (
     <ProcedureSteps
       refreshControl={refreshControl}
@@ -62,7 +67,7 @@ export class InspectionFormDetailPage extends Component<Props> {
           <ProcedureCard
             name={toProcedureName(procedure, index)}
             procedure={procedure}
-            onCheck={procedure.procedureId === form.nextCheckingProcedureId ? this.check : undefined}
+            onCheck={this.findCheck(procedure.procedureId, form)}
           />
         ),
       }))}

@@ -3,9 +3,9 @@ import { SmallButton } from '@/bills/list/SmallButton';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { isInspectionFormCheckCreate } from '@/services/rights';
+import { isInspectionFormCheckCreate, isInspectionFormRecord } from '@/services/rights';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
-import { Card } from '@/ui/Card';
+import { Card, CardTitle } from '@/ui/Card';
 
 const DETAIL = 'InspectionFormDetailPage';
 const RECORD = 'InspectionFormRecordPage';
@@ -36,13 +36,14 @@ interface Props {
 export const InspectionFormListItem = ({ form, onOpen }: Props) => {
   const { status, action } = describeProgress(form);
   const isClosed = action.page === DETAIL;
+  const isOffered = isClosed || isInspectionFormRecord();
   const name = `${form.building}_${form.position}`;
   return (
     <Card style={styles.card} onPress={() => onOpen(DETAIL)}>
       <View style={styles.row}>
-        <Text numberOfLines={1} style={styles.name}>
+        <CardTitle numberOfLines={1} style={styles.name} onPress={() => onOpen(DETAIL)}>
           {name}
-        </Text>
+        </CardTitle>
         {isInspectionFormCheckCreate() && (
           <SmallButton
             icon="icon_inspection_form_edit"
@@ -55,13 +56,15 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
         <Text numberOfLines={1} style={styles.status}>
           {status}
         </Text>
-        <StatusActionButton
-          text={action.text}
-          color={action.color}
-          noShadow
-          style={[styles.button, isClosed ? styles.closed : { borderColor: action.color }]}
-          onClick={() => onOpen(action.page)}
-        />
+        {isOffered && (
+          <StatusActionButton
+            text={action.text}
+            color={action.color}
+            noShadow
+            style={[styles.button, isClosed ? styles.closed : { borderColor: action.color }]}
+            onClick={() => onOpen(action.page)}
+          />
+        )}
       </View>
     </Card>
   );

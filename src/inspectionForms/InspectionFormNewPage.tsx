@@ -4,15 +4,18 @@ import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { Attempt } from '@/forms/Attempt';
+import { askToLeave } from '@/forms/askToLeave';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import {
   addInspectionForm,
   deleteInspectionForm,
   editInspectionForm,
+  getInspectionForms,
 } from '@/services/inspectionFormService';
 import { isInspectionFormCheckDelete } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -21,7 +24,6 @@ import { ActionModal } from '@/ui/overlays/ActionModal';
 import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { type CheckPosition, findMissing } from './checkPosition';
-import { confirmLeave } from './confirmLeave';
 
 const LONGEST = 20;
 const DELETE_QUESTION = '此操作将清空所有已记录的停止点见证点单据，确定删除吗？';
@@ -47,7 +49,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     this.props.navigation.setOptions({ headerRight: this.renderDelete });
   }
 
-  private leave = () => storage.goBack(this.props.navigation);
+  private leave = () => leaveForm(this.props.navigation);
 
   private get hasChanged(): boolean {
     const { building, position } = this.state;
@@ -55,20 +57,24 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     return building !== oldBuilding || position !== oldPosition;
   }
 
-  private send(position: CheckPosition) {
+  private send(position: CheckPosition): Promise<unknown> {
     const { form } = this;
     const project = storage.loadProject();
     if (form) return editInspectionForm(project, form.id, position);
     const { id: segmentId, name: segmentName } = this.props.route.params.segment as Segment;
     const body = { segmentId, segmentName, ...position };
-    return addInspectionForm(project, body, this.attempt.keyFor(body));
+    return this.attempt.send(body, {
+      create: (content, key) => addInspectionForm(project, content, key),
+      listNewest: () => getInspectionForms(project, segmentId),
+      change: ({ id = '' }) => editInspectionForm(project, id, position),
+    });
   }
 
   private save = (onSaved: () => void) => {
     const { building, position } = this.state;
     Keyboard.dismiss();
     const fault = findMissing(this.state);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const onDone = () => {
       Toast.info('保存成功', 1.5);
       onSaved();
@@ -102,16 +108,9 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   };
 
   render() {
-    const { navigation, route } = this.props;
     const { building, position, saved } = this.state;
     return (
-      <FormPage>
-        <LeaveGuard
-          navigation={navigation}
-          routeName={route.name}
-          hasInput={this.hasChanged}
-          ask={confirmLeave}
-        />
+      <FormPage hasInput={this.hasChanged} ask={leave => askToLeave(leave, '退出')}>
         {/* The rows keep what was typed; the next position begins with new ones. */}
         <KLVListRow key={saved}>
           <InputListRow
@@ -153,5 +152,5 @@ export const InspectionFormNewPage = writingPage(InspectionFormNewView, ({ route
 
 const styles = StyleSheet.create({
   button: { marginTop: 16, marginHorizontal: AppTheme.pageMargin },
-  delete: { color: AppTheme.todoColor },
+  delete: { color: readable(AppTheme.todoColor) },
 });

@@ -4,9 +4,12 @@ import type { Id } from '@/core/billTypes';
 import type { CheckUser, CurrentProcedure } from '@/core/inspectionFormTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import type { Attempt } from '@/forms/Attempt';
+import { askToLeave } from '@/forms/askToLeave';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
 import { AppTheme } from '@/framework/AppTheme';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
@@ -18,8 +21,9 @@ import { UserPickerField } from './UserPickerField';
 
 interface Props {
   navigation: Navigation;
+  formId: Id;
   current: CurrentProcedure;
-  onSubmit(check: Check): void;
+  onSubmit(check: Check, attempt: Attempt): void;
 }
 
 interface State {
@@ -37,9 +41,14 @@ const findSelf = (): CheckUser => {
 /** One check of a procedure: what was ticked, what was found, by whom and when. */
 export class InspectionFormRecordForm extends Component<Props, State> {
   private start: State = { ticked: [], description: '', checkUsers: [findSelf()], checkDate: Date.now() };
-  state = this.start;
+  private kept = new KeptForm<State>(
+    'InspectionFormRecordPage',
+    this.props.formId,
+    this.props.current.procedureId,
+  );
+  state = this.kept.state ?? this.start;
 
-  get isChanged(): boolean {
+  private get isChanged(): boolean {
     return JSON.stringify(this.state) !== JSON.stringify(this.start);
   }
 
@@ -54,7 +63,7 @@ export class InspectionFormRecordForm extends Component<Props, State> {
     const checkedProcedureItems = this.props.current.procedureItems
       .filter(({ itemId }) => ticked.includes(itemId))
       .map(item => ({ ...item, isChecked: true }));
-    this.props.onSubmit({ ...check, checkedProcedureItems });
+    this.props.onSubmit({ ...check, checkedProcedureItems }, this.kept.attempt);
   };
 
   private renderItems() {
@@ -79,6 +88,9 @@ export class InspectionFormRecordForm extends Component<Props, State> {
     const { description, checkUsers, checkDate } = this.state;
     return (
       <FormPage
+        hasInput={this.isChanged}
+        keep={() => this.kept.keepState(this.state)}
+        ask={leave => askToLeave(leave, '退出')}
         footer={
           <FormFooter>
             <ActionButton text="提交" onPress={this.submit} />

@@ -1,23 +1,20 @@
-import { Component, createRef } from 'react';
-import { Keyboard } from 'react-native';
-import { OLD_CONTENT } from '@/bills/create/writes';
+import { Component } from 'react';
 import type { Id } from '@/core/billTypes';
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
+import type { Attempt } from '@/forms/Attempt';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
 import { getInspectionFormCurrentProcedure } from '@/services/inspectionFormService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { Loaded } from '@/ui/states/Loaded';
-import { confirmLeave } from './confirmLeave';
 import { InspectionFormRecordForm } from './InspectionFormRecordForm';
-import { type Check, findFault, type OpenCheck, type Outcome, sendCheck, toTitle } from './procedureRecord';
+import { type Check, findFault, type Outcome, sendCheck, toTitle } from './procedureRecord';
 import { RecordOutcome } from './RecordOutcome';
 
 const DETAIL = 'InspectionFormDetailPage';
+const ALL_CLOSED: Outcome = { isFormClosed: true, isProcedureClosed: true };
 
 interface State {
   /** Of the check that was just sent. */
@@ -27,18 +24,6 @@ interface State {
 /** Checks the procedure of a form that is due. */
 class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: Id } }>, State> {
   state: State = { outcome: null };
-  private form = createRef<InspectionFormRecordForm>();
-  private open: OpenCheck = {};
-  private stopBack: (() => void) | null = null;
-
-  componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
-  }
-
-  componentWillUnmount() {
-    this.stopBack?.();
-  }
 
   private get item() {
     return { id: this.props.route.params.item.id };
@@ -49,6 +34,8 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
 
   private showProcedure = (current: CurrentProcedure) => {
     const { navigation } = this.props;
+    // The list below still offers another check.
+    if (current.procedureItems.length === 0) this.props.updateData();
     const hasRecords = !!(current.lastRecordId || current.lastCompletionDate);
     const openHistory = () =>
       storage.pushNext(navigation, 'InspectionFormRecordHistoryPage', { item: this.item });
@@ -65,26 +52,17 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
 
   private leave = () => storage.goBack(this.props.navigation);
 
-  private goBack = () => {
-    if (isWriting()) return;
-    Keyboard.dismiss();
-    if (this.form.current?.isChanged) confirmLeave(this.leave);
-    else this.leave();
-  };
-
-  private submit = (check: Check, current: CurrentProcedure) => {
+  private submit = (check: Check, current: CurrentProcedure, attempt: Attempt) => {
     const fault = findFault(check, current);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     this.props.write({
-      send: () => sendCheck(this.item.id, check, current, this.open),
+      send: () => sendCheck(this.item.id, check, current, attempt),
       failure: '提交失败，请稍后重试',
       onDone: this.showOutcome,
     });
   };
 
   private showOutcome = (outcome: Outcome) => {
-    if (outcome.hasOldContent) Toast.info(OLD_CONTENT);
-    this.open = {};
     this.props.navigation.setOptions({ title: '操作成功', headerRight: () => null });
     this.setState({ outcome });
   };
@@ -96,37 +74,40 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
     else storage.replaceNext(navigation, DETAIL, { item: this.item });
   };
 
+  private renderOutcome = (outcome: Outcome, text?: string) => (
+    <RecordOutcome
+      outcome={outcome}
+      text={text}
+      onDetail={this.showDetail}
+      onContinue={() => this.setState({ outcome: null })}
+      onDone={this.leave}
+    />
+  );
+
   render() {
     const { outcome } = this.state;
-    if (outcome)
-      return (
-        <RecordOutcome
-          outcome={outcome}
-          onDetail={this.showDetail}
-          onContinue={() => this.setState({ outcome: null })}
-          onDone={this.leave}
-        />
-      );
+    if (outcome) return this.renderOutcome(outcome);
     return (
       <Loaded
         followsWrites={false}
         fetchData={this.fetchData}
         describeFailure={describeLoadFailure}
         onLoaded={this.showProcedure}
-        render={current => (
-          <InspectionFormRecordForm
-            ref={this.form}
-            navigation={this.props.navigation}
-            current={current}
-            onSubmit={check => this.submit(check, current)}
-          />
-        )}
+        render={current =>
+          current.procedureItems.length > 0 ? (
+            <InspectionFormRecordForm
+              navigation={this.props.navigation}
+              current={current}
+              formId={this.item.id}
+              onSubmit={(check, attempt) => this.submit(check, current, attempt)}
+            />
+          ) : (
+            this.renderOutcome(ALL_CLOSED, '该单据的所有工序已由他人检查完成')
+          )
+        }
       />
     );
   }
 }
 
-export const InspectionFormRecordPage = writingPage(InspectionFormRecordView, {
-  title: '',
-  gestureEnabled: false,
-});
+export const InspectionFormRecordPage = writingPage(InspectionFormRecordView, { title: '' });

@@ -77,5 +77,6 @@ const styles = StyleSheet.create({
   record: { gap: 10 },
   all: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   allText: { fontSize: 15, color: AppTheme.primaryColor },
-  check: { marginTop: 4, boxShadow: 'none' },
+  // Clear of the buttons that float at the right edge.
+  check: { alignSelf: 'flex-start', minWidth: 160, marginTop: 4, boxShadow: 'none' },
 });

@@ -5,17 +5,25 @@ import { Icon } from '@/ui/icons/icons';
 import { describeOutcome, type Outcome } from './procedureRecord';
 
 interface Props {
-  outcome: Outcome;
+  outcome: Pick<Outcome, 'isFormClosed' | 'isProcedureClosed'>;
+  /** In place of what the check has closed. */
+  text?: string;
   onDetail(): void;
   onContinue(): void;
   onDone(): void;
 }
 
 /** After a check: what it closed, and where the way leads from here. */
-export const RecordOutcome = ({ outcome, onDetail, onContinue, onDone }: Props) => (
+export const RecordOutcome = ({
+  outcome,
+  text = describeOutcome(outcome),
+  onDetail,
+  onContinue,
+  onDone,
+}: Props) => (
   <View style={styles.page}>
     <Icon name="icon_doc_checked" size={72} color={AppTheme.closedColor} />
-    <Text style={styles.text}>{describeOutcome(outcome)}</Text>
+    <Text style={styles.text}>{text}</Text>
     <View style={styles.row}>
       <ButtonView type="outline" text="单据详情" style={styles.button} onClick={onDetail} />
       {!outcome.isFormClosed && (

@@ -3,6 +3,7 @@ import type { CheckUser } from '@/core/inspectionFormTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { REQUIRED, RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 import { TagListEditor } from '@/ui/rows/TagListEditor';
 import type { UserPickerRequest } from '@/ui/userPicker/UserListView';
 
@@ -24,11 +25,11 @@ export const UserPickerField = ({ navigation, users, onUserChange }: Props) => {
     };
     storage.pushNext(navigation, 'UserListPage', { item });
   };
-  return (
+  const row = (
     <View style={styles.row}>
       <Text style={styles.title}>检查人</Text>
       <View style={styles.users}>
-        {users.length === 0 && <Text style={styles.hint}>必填项</Text>}
+        {users.length === 0 && <Text style={styles.hint}>{REQUIRED}</Text>}
         <TagListEditor
           dataList={users}
           getText={({ userName }) => userName}
@@ -38,11 +39,12 @@ export const UserPickerField = ({ navigation, users, onUserChange }: Props) => {
       </View>
     </View>
   );
+  return <RequiredStarLabel isMissing={users.length === 0} childView={row} />;
 };
 
 const styles = StyleSheet.create({
   row: { paddingVertical: 6, paddingLeft: AppTheme.pageMargin, flexDirection: 'row', gap: 12 },
   title: { fontSize: 16, lineHeight: AppTheme.touchSize, color: AppTheme.textColor },
   users: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  hint: { fontSize: 15, color: AppTheme.placeholderColor },
+  hint: { fontSize: 15, color: AppTheme.thirdTextColor },
 });

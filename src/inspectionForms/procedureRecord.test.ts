@@ -1,7 +1,8 @@
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
+import { Attempt } from '@/forms/Attempt';
 import { getInspectionFormCurrentProcedure, getInspectionFormDetail } from '@/services/inspectionFormService';
 import { freshServer } from '../../server/testServer';
-import { findFault, type OpenCheck, sendCheck } from './procedureRecord';
+import { findFault, sendCheck } from './procedureRecord';
 
 const server = freshServer('supervisor');
 const FORM = 9002;
@@ -29,31 +30,34 @@ it.each([
   expect(findFault({ ...check, ...changes }, current)).toBe(fault);
 });
 
-it.each([
-  ['合格', '合格'],
-  ['不合格', '合格'],
-])('a check whose answer got lost is recorded once, sent again as %s', async (description, recorded) => {
+/** A form as it was opened; answers what sends it. */
+const openCheck = async () => {
   const { data: current } = await getInspectionFormCurrentProcedure(1001, FORM);
-  const checkDate = Date.now();
-  const open: OpenCheck = {};
-  const send = (text: string) =>
-    sendCheck(
-      FORM,
-      { ...check, checkDate, checkedProcedureItems: current.procedureItems, description: text },
-      current,
-      open,
-    );
-  await server.control('faults', {
-    method: 'POST',
-    path: '/vk-business',
-    drop: true,
-    afterStore: true,
-    times: 1,
-  });
-  await expect(send('合格')).rejects.toThrow();
-  expect(await send(description)).toMatchObject({ isProcedureClosed: true, isFormClosed: false });
+  const filled = { ...check, checkDate: Date.now(), checkedProcedureItems: current.procedureItems };
+  const attempt = new Attempt();
+  return (description: string) => sendCheck(FORM, { ...filled, description }, current, attempt);
+};
 
-  const form = (await getInspectionFormDetail(1001, FORM)).data;
-  const records = form?.procedures?.find(({ procedureId }) => procedureId === current.procedureId)?.records;
-  expect(records?.slice(1).map(record => record.description)).toEqual([recorded]);
+const listDescriptions = async () =>
+  (await getInspectionFormDetail(1001, FORM)).data?.procedures?.flatMap(({ records = [] }) =>
+    records.map(({ description }) => description),
+  ) ?? [];
+
+it.each([
+  ['got lost', { afterStore: true }, '合格', '合格', false],
+  ['got lost before it was changed', { afterStore: true }, '不合格', '合格', true],
+  ['never came, while somebody else has recorded one', {}, '不合格', '不合格', false],
+])('a check whose answer %s is recorded once', async (_name, fault, description, recorded, hasOldContent) => {
+  const submit = await openCheck();
+  await server.control('faults', { method: 'POST', path: '/vk-business', drop: true, times: 1, ...fault });
+  const before = await listDescriptions();
+  await expect(submit('合格')).rejects.toThrow();
+  const others = 'afterStore' in fault ? [] : ['业主已查'];
+  if (others.length > 0) {
+    await server.enter('owner');
+    await (await openCheck())(others[0]);
+    await server.enter('supervisor');
+  }
+  expect(await submit(description)).toMatchObject({ hasOldContent });
+  expect(await listDescriptions()).toEqual([...before, ...others, recorded]);
 });

@@ -1,11 +1,11 @@
 import type { Id } from '@/core/billTypes';
 import type { CurrentProcedure, ProcedureRecord } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
-import { isRefused } from '@/forms/describeFailure';
-import { newRepeatKey } from '@/forms/newRepeatKey';
+import type { Attempt } from '@/forms/Attempt';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import {
   getInspectionFormCurrentProcedure,
+  getInspectionFormDetail,
   submitInspectionFormRecords,
 } from '@/services/inspectionFormService';
 
@@ -42,52 +42,38 @@ export const describeOutcome = ({ isFormClosed, isProcedureClosed }: Outcome): s
   return isProcedureClosed ? '提交成功，已完成本道工序检查' : '提交成功，完成本次检查';
 };
 
-/** What was sent last without an answer. */
-export interface OpenCheck {
-  content?: string;
-  repeatKey?: string;
-}
-
-/** What became of a check whose answer got lost; nothing when the server never had it. */
-const findEarlier = async (id: Id, current: CurrentProcedure): Promise<Outcome | null> => {
+/** After a lost answer only the form itself tells what a check has closed. */
+const readOutcome = async (id: Id, { procedureId }: CurrentProcedure): Promise<Outcome> => {
   const { data } = await getInspectionFormCurrentProcedure(storage.loadProject(), id);
-  if (data.lastRecordId === current.lastRecordId && data.procedureId === current.procedureId) return null;
   return {
     isFormClosed: data.procedureItems.length === 0,
-    isProcedureClosed: data.procedureId !== current.procedureId,
-    hasOldContent: true,
+    isProcedureClosed: data.procedureId !== procedureId,
   };
 };
 
-/** Records one check of the procedure that is due; one, however often its answer gets lost. */
+const listRecords = async (id: Id) => {
+  const { data } = await getInspectionFormDetail(storage.loadProject(), id);
+  return { data: data?.procedures?.flatMap(({ records = [] }) => records) ?? [] };
+};
+
+/** Records one check of the procedure that is due. */
 export const sendCheck = async (
   id: Id,
   check: Check,
   current: CurrentProcedure,
-  open: OpenCheck,
+  attempt: Attempt,
 ): Promise<Outcome> => {
   const { procedureId, procedureItems, lastRecordId } = current;
-  const record = { ...check, procedureId, procedureName: toTitle(current), lastRecordId };
-  const content = JSON.stringify(record);
-  if (open.content && open.content !== content) {
-    const earlier = await findEarlier(id, current);
-    if (earlier) return earlier;
-    open.content = undefined;
-  }
-  if (!open.content) Object.assign(open, { content, repeatKey: newRepeatKey() });
-  try {
-    const answer = await submitInspectionFormRecords(
-      storage.loadProject(),
-      id,
-      record,
-      open.repeatKey as string,
-    );
-    return {
-      isFormClosed: Number(answer.data.inspectionFormIsClosed) === 1,
-      isProcedureClosed: check.checkedProcedureItems.length === procedureItems.length,
-    };
-  } catch (error) {
-    if (isRefused(error)) open.content = undefined;
-    throw error;
-  }
+  const content = { ...check, procedureId, procedureName: toTitle(current), lastRecordId };
+  const { record, hasOldContent } = await attempt.send(content, {
+    create: (sent, key) => submitInspectionFormRecords(storage.loadProject(), id, sent, key),
+    listNewest: () => listRecords(id),
+  });
+  if (hasOldContent || record.inspectionFormIsClosed === undefined)
+    return { ...(await readOutcome(id, current)), hasOldContent };
+  return {
+    isFormClosed: Number(record.inspectionFormIsClosed) === 1,
+    isProcedureClosed: check.checkedProcedureItems.length === procedureItems.length,
+    hasOldContent,
+  };
 };

@@ -10,9 +10,10 @@ import { StateMark } from '@/bills/StateMark';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementListRow } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
 import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
+import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { askToQualify, findMeasurementActions, qualifiedData } from './measurementRowActions';
 
@@ -30,7 +31,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
 
   private open = () => {
     const { kind, entry } = this.props;
-    const page = isEditable(kind, this.bill) ? 'MeasurementEditPage' : kind.detailPage;
+    const page = isEditable(kind, this.bill) ? kind.editPage : kind.detailPage;
     storage.pushNext(null, page, { item: entry });
   };
 
@@ -48,7 +49,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
             <Text numberOfLines={1} style={styles.itemName}>
               {itemName}
             </Text>
-            <Text style={{ color: toMeasurementQualifiedColor(isOk) }}>
+            <Text style={{ color: readable(toMeasurementQualifiedColor(isOk)) }}>
               {toMeasurementQualifiedName(isOk)}
             </Text>
           </View>
@@ -83,7 +84,9 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
           {findMeasurementActions(kind, this.bill).map(action => (
             <CardButton key={action} action={action} onPress={this.act} />
           ))}
-          <Text style={styles.detail}>检查单详情</Text>
+          <CardTitle style={styles.detail} onPress={this.open}>
+            <Text>检查单详情</Text>
+          </CardTitle>
         </CardBar>
       </CardFrame>
     );
@@ -98,5 +101,5 @@ const styles = StyleSheet.create({
   items: { paddingBottom: 8, paddingHorizontal: 12 },
   item: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
   itemName: { flex: 1, fontSize: 14, color: AppTheme.secondTextColor },
-  detail: { flex: 1, fontSize: 14, color: AppTheme.thirdTextColor },
+  detail: { flex: 1, fontSize: 14, lineHeight: 36, color: AppTheme.primaryColor },
 });

@@ -22,7 +22,7 @@ it.each([
   ['unrectified', 'qualify'],
   ['unreviewed', 'qualify review'],
   // A review that was begun without a network goes on.
-  [QC_STATE_REVIEW_NEW_SAVE, 'qualify review'],
+  [QC_STATE_REVIEW_NEW_SAVE, 'review'],
   ['unqualified', 'qualify'],
   ['qualified', ''],
   [QC_STATE_MEASUREMENT_QUALIFIED, ''],

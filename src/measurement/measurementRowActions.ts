@@ -1,4 +1,5 @@
 import type { Dispatch } from 'redux';
+import { billKinds } from '@/bills/kinds';
 import type { ListKind } from '@/bills/list/ListKind';
 import { findRowActions, type RowAction } from '@/bills/list/rowActions';
 import type { BillListRow, Id } from '@/core/billTypes';
@@ -22,13 +23,7 @@ import { ActionModal } from '@/ui/overlays/ActionModal';
 /** A review that was begun on this device still waits to be finished. */
 const BEGUN_REVIEWS = [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE];
 
-const OPEN_STATES = [
-  QC_STATE_UNRECTIFIED,
-  QC_STATE_DELAYED,
-  QC_STATE_UNREVIEWED,
-  QC_STATE_UNQUALIFIED,
-  ...BEGUN_REVIEWS,
-];
+const OPEN_STATES = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED, QC_STATE_UNREVIEWED, QC_STATE_UNQUALIFIED];
 
 /** A bill that has failed can be accepted as it is, by who may do that. */
 export const mayQualify = (qcState = ''): boolean =>
@@ -56,7 +51,7 @@ export const qualifiedData =
     try {
       await qualifiedMeasurementInspection(storage.loadProject(), id);
       Toast.hide();
-      deviceEvents.emit('measurement_refreshElements');
+      deviceEvents.emit(billKinds.measurement.refreshEvent);
     } catch (error) {
       Toast.info(await describeFailure('设为合格失败', error), 2);
     }

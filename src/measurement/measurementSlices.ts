@@ -19,17 +19,12 @@ export interface Area {
   selectedFloor?: ChosenFloor;
 }
 
-/** A create whose answer got lost, and what it carried. */
-interface OpenCreate {
-  repeatKey: string;
-  content: string;
-}
-
 /** A new bill while it is set up: where something is measured, what and by whom. */
 export interface BasicInfo {
   /** The server has the bill, though its answer may have got lost on the way to the next page. */
   inspectionId?: Id;
-  openCreate?: OpenCreate;
+  /** Of a create without an answer. */
+  repeatKey?: string;
   selectedPartial?: Named;
   areaInfo: Area;
   relevantModel: RelevantModel;

@@ -18,7 +18,7 @@ import {
   saveParticipants,
 } from './edit/measurementDetailActions';
 import { toStateInfo } from './edit/measurementRecords';
-import { type MeasurementState, measurementReducers, patchBasicInfo } from './measurementSlices';
+import { type MeasurementState, measurementReducers, patchBasicInfo, patchReview } from './measurementSlices';
 import { draftOwnerOf, next, save } from './record/measurementRecordActions';
 import { filterUnqualifiedRecords, submitInspection } from './review/measurementReviewActions';
 import { startMeasure } from './setup/measurementBasicInfoActions';
@@ -102,6 +102,8 @@ describe.each([
   ['online', true],
   ['offline', false],
 ])('%s', (_name, isOnline) => {
+  const done = isOnline ? '提交成功' : '提交成功\n已存本机，联网后自动上传';
+
   beforeEach(async () => {
     const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
     if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
@@ -121,7 +123,7 @@ describe.each([
     // Failing as before, the bill keeps what was set.
     await measure(1, false, '12');
     await run(editSubmit(navigation));
-    expect(messages.at(-1)).toBe('提交成功');
+    expect(messages.at(-1)).toBe(done);
     expect(await infoOf(id)).toMatchObject({
       buildingName: '1#楼',
       deptTypes: [OWNER],
@@ -157,7 +159,7 @@ describe.each([
       { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
     ]);
     await run(submitInspection(navigation));
-    expect(messages).toEqual(['提交成功']);
+    expect(messages).toEqual([done]);
     const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
     expect(detail?.progressInfos?.at(-1)).toMatchObject({ billType: '复查', status: 'closed', isOk: true });
   });
@@ -200,6 +202,23 @@ describe('when an answer gets lost', () => {
     expect(items).toMatchObject([
       { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
     ]);
+  });
+});
+
+it('a review that was finished here and not taken comes back as it was decided', async () => {
+  const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+  if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
+  storage.setOfflineState(false);
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  await measure(0, false, '580');
+  const date = Date.now() + DAY_MS;
+  run(patchReview({ description: '仍有偏差', rectification: { needRectification: true, date } }));
+  await run(submitInspection(navigation));
+  run(patchReview({ openId: null, description: '', rectification: {} }));
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  expect(state().measurementReview).toMatchObject({
+    description: '仍有偏差',
+    rectification: { needRectification: true, date },
   });
 });
 

@@ -1,10 +1,8 @@
 import { files } from '@/platform/files';
-import { sharedServer } from '../../server/testServer';
 import { DirManager } from './DirManager';
 import { ImageDownloader } from './ImageDownloader';
 import { enterProject, freshProject } from './testDevice';
 
-const server = sharedServer();
 const folders = new DirManager();
 
 freshProject();
@@ -26,6 +24,7 @@ it.each([
 
 it.each([
   ['42.pdf', folders.getDocumentPathById(42, 'plan.final.pdf')],
+  ['42_3001_2.pdf', folders.getDocumentPathById(42, 'plan.pdf', { containerId: 3001, versionIndex: 2 })],
   ['42README', folders.getDocumentPathById(42, 'README')],
   ['42', folders.getDocumentPathById(42)],
   ['42._evil', folders.getDocumentPathById(42, './../evil')],
@@ -52,20 +51,19 @@ it('empties only the folder of the current project', async () => {
 });
 
 it('fetches the pictures that are missing, past a failed one, into the project of the start', async () => {
-  await server.control('reset', {});
-  const source = (fileId: string, path: string) => ({ fileId, url: `${server.address}${path}` });
-  await files.writeText(folders.getImagePathById('kept'), 'kept');
+  const source = (fileId: string, type: string) => ({ fileId, url: `data:${type},${fileId}` });
+  await files.writeText(folders.getImagePathById('kept'), 'from earlier');
   const paths = ['kept', 'broken', 'new'].map(id => folders.getImagePathById(id));
   const download = new ImageDownloader().download([
-    source('kept', '/app/sysinfo?name=android'),
-    source('broken', '/nowhere.png'),
-    source('new', '/app/sysinfo?name=android'),
+    source('kept', 'image/png'),
+    source('broken', 'text/html'),
+    source('new', 'image/png'),
   ]);
   enterProject({ projectId: 43 });
   await download;
-  expect(await files.readText(paths[0])).toBe('kept');
+  expect(await files.readText(paths[0])).toBe('from earlier');
   expect(await files.exists(paths[1])).toBe(false);
-  expect(await files.readText(paths[2])).toContain('sysValue');
+  expect(await files.readText(paths[2])).toBe('new');
   expect(
     (await files.list(folders.getProjectPath().replace(/43$/, '42/img'))).map(({ name }) => name).sort(),
   ).toEqual(['.nomedia', 'img_kept.png', 'img_new.png']);

@@ -21,6 +21,14 @@ const withFolder = (path: string): string => {
 
 const fileName = (...parts: Id[]) => safePathPart(parts.join('_'));
 
+/** A file keeps its id in all versions that hold it, and through all its revisions. */
+export interface DocRevision {
+  /** The version. */
+  containerId?: Id;
+  /** Missing for copies of older releases of the app, which told files apart by their id alone. */
+  versionIndex?: Id | null;
+}
+
 /**
  * Where the files of the current user, tenant and project lie. Paths are worked out at each call; work that goes
  * on when the user opens another project hands in the folder of its own.
@@ -113,8 +121,10 @@ export class DirManager {
     return `${this.getProjectPath()}/document`;
   }
 
-  getDocumentPathById(fileId: Id, name = ''): string {
-    return `${this.getDocumentPath()}/${safePathPart(`${fileId}${name.slice(Math.max(name.lastIndexOf('.'), 0))}`)}`;
+  getDocumentPathById(fileId: Id, name = '', { containerId = '', versionIndex }: DocRevision = {}): string {
+    const copy = versionIndex ? [fileId, containerId, versionIndex].join('_') : fileId;
+    const extension = name.slice(Math.max(name.lastIndexOf('.'), 0));
+    return `${this.getDocumentPath()}/${safePathPart(`${copy}${extension}`)}`;
   }
 
   async clear(): Promise<void> {

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/types';
 import { files } from '@/platform/files';
-import { DirManager } from './DirManager';
+import { DirManager, type DocRevision } from './DirManager';
 import { downloadFile } from './downloadFile';
 
 export interface DownloadProgress {
@@ -21,6 +21,8 @@ export interface DownloadOptions {
   item?: { isCancel?: boolean };
   /** Fixed beforehand by whoever waits for something first: the user may switch the project meanwhile. */
   path?: string;
+  /** How many bytes the file has. */
+  size?: number;
 }
 
 const REPORT_PERCENT = 2;
@@ -30,7 +32,7 @@ const jobs = new Map<string, { jobId: number; ended: Promise<unknown> }>();
 const run = async (
   url: string,
   path: string,
-  { onProgress, item }: DownloadOptions,
+  { onProgress, item, size }: DownloadOptions,
 ): Promise<DownloadedDocument> => {
   const report = (state: DownloadProgress) => {
     if (item?.isCancel) files.stopDownload(state.jobId);
@@ -39,6 +41,7 @@ const run = async (
   const { jobId, promise } = downloadFile({
     url,
     to: path,
+    size,
     everyPercent: REPORT_PERCENT,
     begin: ({ jobId, contentLength }) => report({ progress: 0, total: contentLength, jobId, isBegin: true }),
     progress: ({ bytesWritten, contentLength }) =>
@@ -55,7 +58,7 @@ const run = async (
   }
 };
 
-/** Documents that the user keeps on the phone, by the id of the file. */
+/** Documents that the user keeps on the phone. */
 export class DownloadUtil {
   static async download(
     url: string,
@@ -89,8 +92,8 @@ export class DownloadUtil {
     return typeof value === 'number' && !Number.isNaN(value);
   }
 
-  static async isFileExist(fileId: Id, fileName?: string): Promise<string | null> {
-    const path = new DirManager().getDocumentPathById(fileId, fileName);
+  static async isFileExist(fileId: Id, fileName?: string, revision?: DocRevision): Promise<string | null> {
+    const path = new DirManager().getDocumentPathById(fileId, fileName, revision);
     return (await files.exists(path)) ? path : null;
   }
 }

@@ -29,7 +29,7 @@ const fetchNow = async ([to, findUrl]: Job): Promise<boolean> => {
     if (await files.exists(to)) return true;
     const url = await withinLimit(findUrl());
     if (!url) return false;
-    const { jobId, promise } = downloadFile({ url, to, everyPercent: 100 });
+    const { jobId, promise } = downloadFile({ url, to, everyPercent: 100, isPicture: true });
     await withinLimit(promise, LONGEST_MS, () => files.stopDownload(jobId));
     return true;
   } catch {

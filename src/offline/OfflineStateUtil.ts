@@ -1,10 +1,17 @@
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
 
 const REFRESH_DELAY_MS = 2000;
 
 const refreshHome = () => void setTimeout(() => deviceEvents.emit('mainRefresh', {}), REFRESH_DELAY_MS);
+
+const tellOfReplay = async () => {
+  const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING);
+  if (waiting.length > 0)
+    Toast.info('后台已开始同步您离线模式下编辑的单据，\n您可在离线管理中查看同步结果', 3);
+};
 
 let isAlertArmed = true;
 let showAlert: (title: string, message: string, button: string) => void = () => undefined;
@@ -24,7 +31,7 @@ export class OfflineStateUtil {
       storage.gotoLogin();
       return false;
     }
-    Toast.info('后台已开始同步您离线模式下编辑的单据，\n您可在离线管理中查看同步结果', 3);
+    tellOfReplay().catch(() => undefined);
     refreshHome();
     return true;
   }

@@ -1,4 +1,4 @@
-import type { BillFile } from '@/core/billTypes';
+import type { BillBody, BillFile, BillName, WrittenBill } from '@/core/billTypes';
 import { DateUtil } from '@/core/DateUtil';
 import type { TableDatabase } from '@/framework/LocalDatabase';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -10,8 +10,23 @@ export const SYNC_DONE = '已同步';
 export const SYNC_FAILED = '同步失败';
 export type SyncState = typeof SYNC_WAITING | typeof SYNC_DONE | typeof SYNC_FAILED;
 
+/** Entries of earlier versions of the app name safety bills like this. */
+export type BillSyncType = Exclude<BillName, 'safety'> | 'Security';
+
 /** The kinds of records as the sync list names them. */
-export type SyncType = 'quality' | 'Security' | 'measurement' | 'inspectionForm';
+export type SyncType = BillSyncType | 'inspectionForm';
+
+/** What was sent, and nobody knows what became of it: the server may have done the work, and its answer got lost. */
+export interface OpenTry {
+  /** Of the entry when it was sent; missing when it went out before this device took the work. */
+  revision?: number;
+  since: number;
+  qcState: string;
+  inspectionType: string;
+  body: BillBody;
+  /** What the server has named a new bill, if it came to that; a change of it may have got lost since. */
+  bill?: WrittenBill;
+}
 
 export interface SyncTaskRecord {
   id: string | number;
@@ -26,8 +41,10 @@ export interface SyncTaskRecord {
   revision?: number;
   /** Goes with a create, however often it is tried, so that the server makes one record of it. */
   repeatKey?: string;
-  /** The revision that was first sent under that key. The server may have kept this one, and lost its answer. */
-  sentRevision?: number;
+  /** Stays until an answer or a refusal of the server tells what it has. */
+  openTry?: OpenTry;
+  /** The id under which the record was made here: a page that is still open knows it by that. */
+  localId?: string | number;
   /** The photos of the change that are on the server already, by their path below `lastingRoot`. */
   uploads?: Record<string, BillFile>;
   /** Of a failed change: its pages may show it, and it may be sent again as it is. */
@@ -69,7 +86,7 @@ export class SyncRecordTable extends TableDao {
     const time = Date.now();
     const value = { ...record, subTitle: DateUtil.formatDate(time), isSynching, state };
     await this.updateData({ key: keyOf(record), value: JSON.stringify(value), state, updateTime: time });
-    deviceEvents.emit('follow_num');
+    this.tell();
   }
 
   /** Notes how far the sending of a record has come. Its place in the list and its time stay. */
@@ -91,6 +108,12 @@ export class SyncRecordTable extends TableDao {
 
   async deleteRecord(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<void> {
     await this.delete(keyOf(record));
+    this.tell();
+  }
+
+  /** Whoever shows the list reads it again, after the transaction in which this happens. */
+  private tell(): void {
     deviceEvents.emit('follow_num');
+    deviceEvents.emit('async_refresh', {});
   }
 }

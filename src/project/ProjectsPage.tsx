@@ -1,7 +1,8 @@
-import { Component } from 'react';
+import { Component, createRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { ChoiceCard } from '@/account/ChoiceCard';
+import { NothingToChoose } from '@/account/NothingToChoose';
 import { SmallButton } from '@/bills/list/SmallButton';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -11,11 +12,15 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getProjectsAvailable } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
-import { findTenantEntry, registerForPush, saveProjectChoice } from '@/services/tenantProjectApi';
+import {
+  findTenantEntry,
+  registerForPush,
+  requireOpenedProject,
+  saveProjectChoice,
+} from '@/services/tenantProjectApi';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import type { PagingState } from '@/ui/lists/paging';
 import { SearchView } from '@/ui/search/SearchView';
-import { LoadingView } from '@/ui/states/LoadingView';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem } from './bars';
 import { ProjectEmptyView } from './ProjectEmptyView';
@@ -29,27 +34,24 @@ interface Props extends UpdateDataState {
 }
 
 interface State {
-  hasRights: boolean;
   hasList: boolean;
   keywords: string;
 }
 
 /** The projects of a tenant; the one that is tapped becomes the project that the whole app works in. */
 class ProjectsView extends Component<Props, State> {
-  state: State = { hasRights: false, hasList: false, keywords: '' };
+  state: State = { hasList: false, keywords: '' };
   private tenantId = this.props.route.params?.tenantId ?? storage.loadLastTenant();
   private typed = '';
+  private list = createRef<PagedDataListBase<ProjectInfo>>();
   private isGone = false;
   private isChoosing = false;
   private hasChosenAlone = false;
+  private rights?: Promise<void>;
 
-  async componentDidMount() {
+  componentDidMount() {
     const { navigation } = this.props;
     if (!storage.getRootNavigation()) storage.setRootNavigation(navigation);
-    await loadProjectAuthority(this.tenantId);
-    if (this.isGone) return;
-    if (hasProjectsModifyAllRight()) navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
-    this.setState({ hasRights: true });
   }
 
   componentWillUnmount() {
@@ -57,8 +59,17 @@ class ProjectsView extends Component<Props, State> {
     if (this.isChoosing) Toast.hide();
   }
 
+  private async loadRights() {
+    await loadProjectAuthority(this.tenantId);
+    if (this.isGone || !hasProjectsModifyAllRight()) return;
+    this.props.navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
+  }
+
+  /** The rows show what the user may do, so they come with the rights. */
   private fetchData = async (page: number) => {
-    const answer = await getProjectsAvailable(page, PAGE_SIZE, this.state.keywords, this.tenantId);
+    this.rights ??= this.loadRights();
+    const list = getProjectsAvailable(page, PAGE_SIZE, this.state.keywords, this.tenantId);
+    const [answer] = await Promise.all([list, this.rights]);
     return answer?.data ?? { content: [], last: true };
   };
 
@@ -68,16 +79,22 @@ class ProjectsView extends Component<Props, State> {
     if (!failed && rows.length === 1) this.chooseAlone(rows[0]);
   };
 
-  /** Who has no project yet need not be asked when there is only one. */
+  /** Who has no project yet need not be asked when there is only one. From the portal he came to see the list. */
   private chooseAlone(project: ProjectInfo) {
+    const isFromPortal = !this.props.route.params?.tenantId && storage.isEnterprisePortal();
     const hasProject = !['0', storage.enterprise].includes(storage.loadProject());
-    if (hasProject || this.hasChosenAlone) return;
+    if (hasProject || isFromPortal || this.state.keywords || this.hasChosenAlone) return;
     this.hasChosenAlone = true;
     this.choose(project);
   }
 
   private choose = async (project: ProjectInfo) => {
     const { tenantId } = this;
+    try {
+      requireOpenedProject(project.id);
+    } catch (error) {
+      return Toast.info((error as Error).message, 2);
+    }
     this.isChoosing = true;
     Toast.loading();
     const isLoaded = await loadAuthoritys(project.id, tenantId);
@@ -118,17 +135,28 @@ class ProjectsView extends Component<Props, State> {
 
   private renderEmpty = () => {
     if (this.state.keywords) return <NoDataView text="很抱歉，没有找到相关的内容" />;
-    if (!hasProjectsModifyAllRight()) return <NoDataView text="暂无数据" />;
-    return <ProjectEmptyView onCreate={this.create} onCancel={() => storage.goBack(this.props.navigation)} />;
+    const isFirstPage = this.props.navigation.getState?.().routes.length === 1;
+    if (!hasProjectsModifyAllRight()) {
+      return isFirstPage ? (
+        <NothingToChoose
+          text={'暂无数据\n请联系管理员分配项目'}
+          onReload={() => this.list.current?.refresh()}
+        />
+      ) : (
+        <NoDataView text="暂无数据" />
+      );
+    }
+    const cancel = isFirstPage ? undefined : () => storage.goBack(this.props.navigation);
+    return <ProjectEmptyView onCreate={this.create} onCancel={cancel} />;
   };
 
   render() {
-    const { hasRights, hasList, keywords } = this.state;
-    if (!hasRights) return <LoadingView />;
+    const { hasList, keywords } = this.state;
     return (
       <View style={styles.page}>
         {hasList && <SearchView placeholder="搜索" onSearch={this.search} onChangeText={this.onChangeText} />}
         <PagedDataListBase<ProjectInfo>
+          ref={this.list}
           fetchData={this.fetchData}
           keyOf={({ id }) => id}
           query={keywords}

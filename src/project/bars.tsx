@@ -21,12 +21,16 @@ export const addItem =
     </BarItems>
   );
 
-/** The bar of a form: whoever cancels loses what he typed. */
-export const formBar = (navigation: Navigation, action: string, onPress: () => void) => ({
-  headerLeft: () => (
+export const cancelItem =
+  (onPress: () => void): BarPart =>
+  () => (
     <BarItems>
-      <BarItems.LeftBarItem text="取消" onPress={() => storage.goBack(navigation)} />
+      <BarItems.LeftBarItem text="取消" onPress={onPress} />
     </BarItems>
-  ),
+  );
+
+/** The bar of a form. */
+export const formBar = (navigation: Navigation, action: string, onPress: () => void) => ({
+  headerLeft: cancelItem(() => storage.goBack(navigation)),
   headerRight: textItem(action, onPress),
 });

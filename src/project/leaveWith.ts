@@ -1,9 +1,9 @@
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { Toast } from '@/framework/Toast';
 
 /** Closes the page of a change that has been made, and says so. */
 export const leaveWith = (navigation: Navigation, success: string) => (): void => {
-  Toast.info(success, 2);
-  storage.goBack(navigation);
+  Toast.success(success, 2);
+  leaveForm(navigation);
 };

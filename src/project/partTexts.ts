@@ -9,5 +9,7 @@ export const confirmDelete = (title: string, onPress: () => void): void =>
     { text: '删除', onPress },
   );
 
-export const NO_NETWORK = '暂无网络，请稍后重试';
+const noNetwork = '暂无网络，请稍后重试';
+export const NOT_SAVED = { failure: '保存失败', noNetwork };
+export const NOT_DELETED = { failure: '删除失败', noNetwork };
 export const INCOMPLETE = '请编辑必填项字段，再保存';

@@ -255,7 +255,8 @@ describe('without a network', () => {
     const { id } = draft();
     expect(String(id)).toMatch(/^_\d+$/);
     await run(submit(qualityCreate, navigation, bill({ id, files: [photo] })));
-    expect([messages, await writes()]).toEqual([['保存成功', '提交成功'], []]);
+    const isHere = '\n已存本机，联网后自动上传';
+    expect([messages, await writes()]).toEqual([[`保存成功${isHere}`, `提交成功${isHere}`], []]);
     expect(await entries()).toMatchObject([{ id, state: SYNC_WAITING }]);
     const detail = await qualityCreate.bills.getDetail('1001', id as string);
     expect(detail?.inspectionInfo?.files).toMatchObject([{ name: '1.jpg', path: expect.any(String) }]);

@@ -2,6 +2,7 @@ import type { CreateKind } from '@/bills/create/CreateKind';
 import { createPages } from '@/bills/create/createPages';
 import { createReducers } from '@/bills/create/createState';
 import { BUILDINGS, SEGMENTS } from '@/bills/create/fetchCreateInfo';
+import { BimFileEntry } from '@/services/BimFileEntry';
 import { getInspectionCompanies, qualityBills } from '@/services/qualityService';
 import { isQualityDelete } from '@/services/rights';
 import { FlawLevelRow } from './FlawLevelRow';
@@ -25,6 +26,8 @@ export const qualityCreate: CreateKind<QualitySelection> = {
   getSupportInspectionTypes,
   isDeletable: isQualityDelete,
   getInspectionCompanies,
+  chooseBlueprint: BimFileEntry.chooseBlueprintFromQualityNew,
+  chooseElement: BimFileEntry.chooseModelFromQualityNew,
   lists: [BUILDINGS, SEGMENTS],
   assembleIncomingData,
   selectOwn: selectCheckPoint,

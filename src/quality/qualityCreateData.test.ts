@@ -90,7 +90,7 @@ describe('the body', () => {
   });
 
   it('carries the bill, the units and the project, and none of the form’s lists', () => {
-    const draft = { ...fields, buildings: [], inspectionDetail: {}, openCreate: null, files: [] };
+    const draft = { ...fields, buildings: [], inspectionDetail: {}, repeatKey: 'k', files: [] };
     expect(sent(draft)).toEqual({
       ...fields,
       files: [],

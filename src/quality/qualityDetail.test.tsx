@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
-import { findNextStep } from '@/bills/detail/nextStep';
+import { findStepOnPage } from '@/bills/nextStep';
 import type { InspectionInfo } from '@/core/billTypes';
 import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
@@ -102,7 +102,7 @@ it.each([
   storage.setActionRights('Domvale_Integration_Quality_Rectification', ['ModifyGrant']);
   storage.setActionRights('Domvale_Integration_Quality_Risk', ['ModifySelf']);
   const own = { id: 1, creatorId: 501, responsibleUserId: 501 };
-  expect(findNextStep(qualityList, { ...own, qcState })).toBe(step);
+  expect(findStepOnPage(qualityList, { ...own, qcState })).toBe(step);
 });
 
 const bill: InspectionInfo = {

@@ -116,7 +116,7 @@ it('asks nobody for a filter that was not chosen, and in offline mode only the d
   await createSaveInspection(1001, 'inspection', { description: '离线单据' }, 'key');
   const { show } = open();
   await screen.findByText('离线单据');
-  screen.getByText('待同步');
+  screen.getByText('待提交');
   show({ qcState: 'staged' });
   await screen.findByText('离线单据');
   storage.setOfflineState(true);

@@ -1,6 +1,6 @@
 import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
 import { thunk } from 'redux-thunk';
-import type { Attempt, StepDraft } from '@/bills/detail/steps';
+import type { StepDraft } from '@/bills/detail/steps';
 import { loadBill, rectificationAssignment, submit } from '@/bills/detail/writeStep';
 import type { InspectionDetail, ReviewBody } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
@@ -30,9 +30,9 @@ const openStore = () =>
   );
 let store: ReturnType<typeof openStore>;
 let messages: string[];
-let attempt: Attempt;
+let repeatKey: string;
 const goBack = jest.fn();
-const navigation = { isFocused: () => true, goBack } as unknown as Navigation;
+const navigation = { isFocused: () => true, dispatch: goBack } as unknown as Navigation;
 
 type Thunk = (dispatch: Dispatch, getState: () => Record<string, unknown>) => Promise<void>;
 const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
@@ -44,7 +44,7 @@ const repair = ({ billId = OPEN, ...changes }: Partial<StepDraft> = {}): StepDra
   files: [],
   needRectification: false,
   date: null,
-  attempt,
+  repeatKey,
   ...changes,
 });
 const review = (changes: Partial<StepDraft> = {}) =>
@@ -66,7 +66,7 @@ const updates = () => (store.getState().updateData as UpdateDataState).updateInd
 beforeEach(() => {
   store = openStore();
   messages = [];
-  attempt = { repeatKey: `${Math.random()}` };
+  repeatKey = `${Math.random()}`;
   goBack.mockClear();
   jest.spyOn(Toast, 'info').mockImplementation(text => void messages.push(text));
 });
@@ -141,8 +141,7 @@ describe.each([
 
 it('tells why the server refused, and keeps the form', async () => {
   await send();
-  attempt = { repeatKey: 'another form' };
-  await send(repair({ attempt }));
+  await send(repair({ repeatKey: 'another form' }));
   expect([messages.at(-1), goBack.mock.calls.length]).toEqual(['提交失败：整改单已存在，请勿重复提交！', 1]);
 });
 
@@ -162,11 +161,14 @@ const pick = async (name: string) => {
   return { name, path, length: name.length, md5: name, randomKey: name, url: `file://${path}` };
 };
 
-it('sends nothing while a photo cannot be sent', async () => {
+it.each([
+  [{ status: 500 }, '上传图片失败！'],
+  [{ status: 413, body: { message: '图片太大' } }, '上传图片失败：图片太大'],
+])('sends nothing while a photo cannot be sent: %j', async (fault, message) => {
   const step = repair({ files: [await pick('1.jpg')] });
-  await fail({ path: '/trell', status: 500 });
+  await fail({ path: '/trell', ...fault });
   await send(step);
-  expect([messages, await sent()]).toEqual([['上传图片失败！'], []]);
+  expect([messages, await sent()]).toEqual([[message], []]);
   await send(step);
   const [{ files: [photo] = [] }] = await sent();
   expect(photo).toEqual({
@@ -189,11 +191,11 @@ describe('without a network', () => {
     while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
     storage.setOfflineState(false);
     await send(repair({ files: [await pick('1.jpg')] }));
-    expect([messages, await sent()]).toEqual([['提交成功'], []]);
+    expect([messages, await sent()]).toEqual([['提交成功\n已存本机，联网后自动上传'], []]);
     expect((await readBill()).progressInfos).toMatchObject([
       { id: 0, billType: '整改', files: [{ name: '1.jpg', path: expect.any(String) }] },
     ]);
-    expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ repeatKey: attempt.repeatKey }]);
+    expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ repeatKey }]);
   });
 
   it('a bill that is not on this device takes none', async () => {

@@ -2,6 +2,7 @@ import type { CreateKind } from '@/bills/create/CreateKind';
 import { createPages } from '@/bills/create/createPages';
 import { createReducers } from '@/bills/create/createState';
 import { BUILDINGS, dataOf, SEGMENTS } from '@/bills/create/fetchCreateInfo';
+import { BimFileEntry } from '@/services/BimFileEntry';
 import { isSafetyDelete } from '@/services/rights';
 import {
   getSafetyInspectionCompanies,
@@ -40,6 +41,8 @@ export const safetyCreate: CreateKind<SafetySelection> = {
   getSupportInspectionTypes,
   isDeletable: isSafetyDelete,
   getInspectionCompanies: getSafetyInspectionCompanies,
+  chooseBlueprint: BimFileEntry.chooseBlueprintFromSecurityNew,
+  chooseElement: BimFileEntry.chooseModelFromSecurityNew,
   lists: [BUILDINGS, LOCATIONS, HAZARD_TYPES, SEGMENTS],
   assembleIncomingData,
   selectOwn: selectHazards,

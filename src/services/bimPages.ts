@@ -1,8 +1,11 @@
-import type { Id } from '@/core/billTypes';
+import type { BillName, Id } from '@/core/billTypes';
 import type { Segment } from '@/core/types';
 
+/** The page types name safety bills like this. */
+export type BillFeature = Uppercase<Exclude<BillName, 'safety'>> | 'SECURITY';
+
 /** Whose records lie on models and drawings. */
-export type RecordFeature = 'QUALITY' | 'SECURITY' | 'MEASUREMENT' | 'EQUIPMENT';
+export type RecordFeature = BillFeature | 'EQUIPMENT';
 
 /** What a model or drawing page is opened for: to look, to choose for a form, or to see a feature's records. */
 export type PageType =
@@ -15,9 +18,8 @@ export type PagePurpose = 'show' | 'new' | 'edit' | 'records';
 
 /** The same in parts. */
 export const readPageType = (type: PageType): { purpose: PagePurpose; feature?: RecordFeature } => {
-  const [, prefix, feature, suffix] =
-    /^PAGE_TYPE_(NEW_|EDIT_)?(QUALITY|SECURITY|MEASUREMENT|EQUIPMENT)(_MODEL)?$/.exec(type) ?? [];
-  if (!feature) return { purpose: 'show' };
+  const [, prefix, feature, suffix] = /^PAGE_TYPE_(NEW_|EDIT_)?([A-Z]+)(_MODEL)?$/.exec(type) ?? [];
+  if (!feature || feature === 'DETAIL') return { purpose: 'show' };
   const purpose = suffix ? 'records' : prefix === 'EDIT_' ? 'edit' : 'new';
   return { purpose, feature: feature as RecordFeature };
 };

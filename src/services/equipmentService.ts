@@ -11,7 +11,6 @@ export {
   equipmentDetail,
   equipmentEditSave,
   equipmentEditSubmit,
-  equipmentListByDate,
 } from '@/api/equipment';
 
 export const equipmentList = onlineOnly(equipment.equipmentList);

@@ -1,10 +1,12 @@
 import type { Id } from '@/core/billTypes';
+import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { freshServer } from '../../server/testServer';
 import * as forms from './inspectionFormService';
+import { OfflineSyncManager } from './replay/OfflineSyncManager';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -91,16 +93,27 @@ it('renews the copy on the phone after a change online, and drops it with the fo
   expect([await store.getInspectionFormDetail(9003), await entryOf(9003)]).toEqual([null, null]);
 });
 
-it('goes on with a form made offline when the network is back', async () => {
+it('sends a form made offline with its first check in network mode, and goes on under its old id', async () => {
   await goOffline();
   const id = (await forms.addInspectionForm(PROJECT, OTHER_PLACE, 'new')).data.id as Id;
   storage.setOfflineState(true);
   await checkNext(id, 'here');
-  const store = new InspectionFormOfflineStore();
-  const { batch } = (await store.getSubmitInfoById(id)) ?? {};
-  expect(batch?.records).toHaveLength(1);
-  await store.markSent((await entryOf(id)) as SyncTaskRecord, { id: 9003 });
+  expect(await entryOf(id)).toBeNull();
   await forms.editInspectionForm(PROJECT, id, { position: '集水坑' });
-  const edits = (await requests()).filter(({ method }) => method === 'PUT');
-  expect(edits.map(({ path }) => path)).toEqual(['/vk-business/1001/inspectionForms/9003']);
+  const all = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms?segmentId=1');
+  const made = all.filter(({ position }: InspectionForm) => ['屋面', '集水坑'].includes(position));
+  expect(made).toMatchObject([
+    { position: '集水坑', procedures: [{ records: [{ description: '合格' }] }, {}, {}, {}] },
+  ]);
+});
+
+it('does not bring back the old place of a form with a check that waits', async () => {
+  const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  if (data) await new InspectionFormOfflineStore().saveDownloaded(data);
+  await goOffline();
+  await checkNext(9003, 'unsent');
+  storage.setOfflineState(true);
+  await forms.editInspectionForm(PROJECT, 9003, { position: '集水坑' });
+  await new OfflineSyncManager().syncList();
+  expect(await entryOf(9003)).toMatchObject({ state: SYNC_DONE, title: '1#楼_集水坑' });
 });

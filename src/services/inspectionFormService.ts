@@ -9,12 +9,15 @@ import type {
   ProcedureTemplate,
   WrittenForm,
 } from '@/core/inspectionFormTypes';
-import { isLocalFormId } from '@/offline/inspectionForms/FormValue';
+import { isLocalId } from '@/core/isLocalId';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import { takeTurns } from './bills/takeTurns';
+import { toFailure } from './replay/describeRefusal';
+import { OfflineSyncManager } from './replay/OfflineSyncManager';
 
 type Written = Promise<Answer<WrittenForm>>;
 
@@ -31,8 +34,21 @@ const askForForm = async <Data>(
   online: (id: Id) => Promise<Answer<Data>>,
   offline: (store: InspectionFormOfflineStore) => Promise<Data>,
 ): Promise<Answer<Data>> => {
-  const serverId = isLocalFormId(id) ? await openStore().findServerId(id) : id;
+  const serverId = isLocalId(id) ? await openStore().findServerId(id) : id;
   return serverId ? ask(() => online(serverId), offline) : { data: await offline(openStore()) };
+};
+
+/** What is changed here in network mode is sent at once, and stays here as long as nobody answers. */
+const changeForm = async <Data>(
+  id: Id,
+  online: (id: Id) => Promise<Answer<Data>>,
+  offline: (store: InspectionFormOfflineStore) => Promise<Data>,
+): Promise<Answer<Data>> => {
+  const answer = await askForForm(id, online, offline);
+  const isHere = OfflineStateUtil.isOnLine() && isLocalId(id) && platform.os !== 'web';
+  const entry = isHere && (await new SyncRecordTable().getRecord({ id, type: 'inspectionForm' }));
+  if (!entry || (await new OfflineSyncManager().sync(entry)) !== 'refused') return answer;
+  throw toFailure(await new SyncRecordTable().getRecord(entry));
 };
 
 /** Fetches a form once more after the server has taken a change of it, so that it is up to date offline. */
@@ -46,8 +62,7 @@ export const rereadInspectionForm = async (projectId: Id, id: Id): Promise<void>
   });
 };
 
-const thenReread = async (projectId: Id, id: Id, change: Written): Written => {
-  const answer = await change;
+const thenReread = (projectId: Id, id: Id, answer: Answer<WrittenForm>): Answer<WrittenForm> => {
   // The change stands; a copy that could not be renewed now is renewed by the next download.
   rereadInspectionForm(projectId, id).catch(() => undefined);
   return answer;
@@ -87,9 +102,13 @@ export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repea
   );
 
 export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>): Written =>
-  askForForm(
+  changeForm(
     id,
-    serverId => thenReread(projectId, serverId, api.editInspectionForm(projectId, serverId, changes)),
+    async serverId => {
+      const answer = await api.editInspectionForm(projectId, serverId, changes);
+      if (platform.os !== 'web') await openStore().noteChanges(serverId, changes);
+      return thenReread(projectId, serverId, answer);
+    },
     store => store.editInspectionForm(id, changes),
   );
 
@@ -99,13 +118,13 @@ export const submitInspectionFormRecords = (
   record: ProcedureRecord,
   repeatKey: string,
 ): Written =>
-  askForForm(
+  changeForm(
     id,
-    serverId =>
+    async serverId =>
       thenReread(
         projectId,
         serverId,
-        api.submitInspectionFormRecords(projectId, serverId, record, repeatKey),
+        await api.submitInspectionFormRecords(projectId, serverId, record, repeatKey),
       ),
     store => store.submitInspectionFormRecords(id, record),
   );
@@ -119,7 +138,7 @@ const deleteEverywhere = async (projectId: Id, id: Id): Promise<Answer> => {
 };
 
 export const deleteInspectionForm = (projectId: Id, id: Id): Promise<Answer> =>
-  askForForm<unknown>(
+  changeForm<unknown>(
     id,
     serverId => deleteEverywhere(projectId, serverId),
     store => store.deleteInspectionForm(id),

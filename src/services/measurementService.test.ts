@@ -1,5 +1,6 @@
-import type { Id } from '@/core/billTypes';
+import type { Id, InspectionDetail } from '@/core/billTypes';
 import type { MeasurementBody, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
@@ -8,6 +9,7 @@ import {
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
+import { BasicDataCache } from '@/offline/BasicDataCache';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DbSchema } from '@/offline/DbSchema';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
@@ -143,19 +145,42 @@ it('keeps the photos of the measured points', async () => {
   expect([await row(LOCAL), await entries()]).toEqual([null, []]);
 });
 
-it('goes on with a bill made offline when the network is back, before and after it was sent', async () => {
+it('sends a bill made offline with its first change in network mode, and goes on under its old id', async () => {
   await createOffline();
   isOnline(true);
   await measurement.editSaveMeasurementInspection(PROJECT, LOCAL, { records: [measured(1, '3')] });
-  expect((await infoOf(LOCAL)).items?.[0]).toMatchObject(measured(1, '3'));
-  const sent = (await store().getSyncRecord(LOCAL)) as SyncTaskRecord;
-  await store().markSent(sent, { id: 9003, code: 'SC-9003' });
+  expect(await entries()).toMatchObject([{ localId: LOCAL, state: SYNC_DONE }]);
+  const [{ id }] = await entries();
+  isOnline(false);
+  // Also when the network goes once more, and for more than one change.
   await measurement.editSaveMeasurementInspection(PROJECT, LOCAL, { records: [measured(2, '5')] });
-  const log: { method: string; path: string }[] = await server.control('log');
-  expect(log.find(({ method }) => method === 'PATCH')?.path).toBe(
-    '/measurement/1001/measurementInspection/9003',
-  );
-  expect((await infoOf(LOCAL)).code).toBe('SC-9003');
+  await measurement.editSaveMeasurementInspection(PROJECT, LOCAL, { records: [measured(2, '6')] });
+  expect((await infoOf(LOCAL)).items).toMatchObject([measured(1, '3'), measured(2, '6')]);
+  isOnline(true);
+  const stateInfo = { isOk: true, records: [] };
+  await measurement.editSubmitMeasurementInspection(PROJECT, LOCAL, { stateInfo });
+  const path = `/measurement/1001/measurementInventory/${id}/detail`;
+  expect((await server.ask('owner', 'GET', path)).inspectionInfo).toMatchObject({
+    qcState: 'qualified',
+    items: [measured(1, '3'), measured(2, '6')],
+  });
+});
+
+it('tells why a corrected bill is refused again, and keeps it', async () => {
+  await createOffline();
+  isOnline(true);
+  const stateInfo = {
+    isOk: false,
+    needRectification: true,
+    lastRectificationDate: 1,
+    responsibleUserId: 502,
+  };
+  const submit = measurement.editSubmitMeasurementInspection(PROJECT, LOCAL, { stateInfo });
+  await expect(submit).rejects.toMatchObject({
+    response: { status: 400 },
+    message: '单据同步时已超过整改期限',
+  });
+  expect(await infoOf(LOCAL)).toMatchObject({ buildingName: 'B1' });
 });
 
 describe('a bill of the server, without a network', () => {
@@ -221,6 +246,16 @@ it('renews the copy of a bill with the review that was begun online', async () =
   for (let tries = 0; tries < 50 && !(await copy()); tries += 1)
     await new Promise(done => setTimeout(done, 20));
   expect(await copy()).toMatchObject({ id: data.id, items: [measured(1, '7')] });
+});
+
+it('keeps what the items of an opened bill are judged by', async () => {
+  const detail = (await measurement.getMeasurementInventoryDetail(PROJECT, 9001)) as InspectionDetail;
+  measurement.measurementBills.keepCopy(detail);
+  const { itemId } = (detail.inspectionInfo as MeasurementInfo).items?.at(-1) ?? { itemId: 0 };
+  while (!(await new BasicDataCache().getMeasurementItem(itemId))) await sleep(10);
+  isOnline(false);
+  const standard = await server.ask('owner', 'GET', `/measurement/measurementItems/${itemId}`);
+  expect(await measurement.getMeasurementItem(itemId)).toEqual({ data: standard });
 });
 
 it.each<[string, () => Promise<unknown>, string]>([

@@ -1,61 +1,53 @@
 import * as api from '@/api/measurement';
-import type { BillWrites, Id, InspectionDetail, ReviewBody, WrittenBill } from '@/core/billTypes';
+import type { Id, InspectionDetail, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
-import type { MeasurementBody, MeasurementReviewBody } from '@/core/measurementTypes';
-import { storage } from '@/core/storage';
+import type { MeasurementBody, MeasurementInfo, MeasurementReviewBody } from '@/core/measurementTypes';
 import {
-  QC_STATE_DELAYED,
-  QC_STATE_UNRECTIFIED,
-  QC_STATE_UNREVIEWED,
+  QC_STATE_MEASUREMENT_QUALIFIED,
+  QC_STATE_REVIEW_EDIT_SAVE,
+  QC_STATE_REVIEW_NEW_SAVE,
   TYPE_CODE_QUALITY_INSPECTION,
 } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import type { DownloadedBill } from '@/offline/bills/BillKeeper';
-import { MEASUREMENT_BILLS } from '@/offline/bills/BillKind';
+import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { type BillService, type BillSource, billService } from './bills/billService';
-import { followOnlineWrite } from './bills/followOnlineWrite';
+import { platform } from '@/platform/platform';
+import { type BillService, billService } from './bills/billService';
+import { keepOpen, sendStepOnline } from './bills/openCreates';
+import { billSources } from './bills/sources';
+import { writeBill } from './bills/writeBill';
 import { onlineOnly } from './onlineOnly';
 
 type Written = Promise<Answer<WrittenBill>>;
 
 const isOnline = () => OfflineStateUtil.isOnLine();
 const openStore = () => new MeasurementOfflineStore();
+const calls = api.measurementCalls;
 
-/** What the next step of a bill needs offline: the steps that were begun and kept for later. */
-export const readStaged = async ({ inspectionInfo }: InspectionDetail): Promise<Partial<DownloadedBill>> => {
-  const { id = 0, projectId = storage.loadProject(), qcState = '' } = inspectionInfo ?? {};
-  if ([QC_STATE_UNRECTIFIED, QC_STATE_DELAYED].includes(qcState))
-    return { repairInfo: await api.measurementCalls.getRepairInfo(projectId, id) };
-  if (qcState === QC_STATE_UNREVIEWED)
-    return { reviewInfo: await api.measurementCalls.getReviewInfo(projectId, id) };
-  return {};
+const bills = billService(billSources.measurement);
+
+/** What an item is judged by stays on this device, for the time when the signal has gone. */
+export const getMeasurementItem = async (itemId: Id): ReturnType<BasicDataCache['getMeasurementItem']> => {
+  const cache = new BasicDataCache();
+  if (!isOnline()) return cache.getMeasurementItem(itemId);
+  const answer = await api.getMeasurementItem(itemId);
+  if (platform.os !== 'web') cache.updateJson(keys.measurementItem(itemId), answer).catch(() => undefined);
+  return answer;
 };
 
-export const measurementSource: BillSource = { calls: api.measurementCalls, openStore, readStaged };
-const bills = billService(measurementSource);
-
-/** A bill made offline can have been sent while its pages were open. */
-const currentIdOf = async (id: Id): Promise<Id> =>
-  MEASUREMENT_BILLS.isLocalId(id) ? ((await openStore().findServerId(id)) ?? id) : id;
-
-/** In either mode a bill that only this device knows is changed here, and sent later. */
-const writesFor = (id: Id): BillWrites => (MEASUREMENT_BILLS.isLocalId(id) ? openStore() : bills);
+const keepStandards = async ({ inspectionInfo }: InspectionDetail): Promise<void> => {
+  const cache = new BasicDataCache();
+  for (const { itemId } of (inspectionInfo as MeasurementInfo | null)?.items ?? [])
+    if (!(await cache.getMeasurementItem(itemId))) await getMeasurementItem(itemId);
+};
 
 export const measurementBills: BillService = {
   ...bills,
-  getDetail: async (projectId, id) => bills.getDetail(projectId, await currentIdOf(id)),
-  editSaveInspection: async (projectId, id, type, bill) => {
-    const known = await currentIdOf(id);
-    return writesFor(known).editSaveInspection(projectId, known, type, bill);
+  keepCopy: detail => {
+    bills.keepCopy(detail);
+    if (isOnline() && platform.os !== 'web') keepStandards(detail).catch(() => undefined);
   },
-  editSubmitInspection: async (projectId, id, type, bill) => {
-    const known = await currentIdOf(id);
-    return writesFor(known).editSubmitInspection(projectId, known, type, bill);
-  },
-  createDeleteInspection: async (projectId, type, id) =>
-    bills.createDeleteInspection(projectId, type, await currentIdOf(id)),
 };
 
 export const {
@@ -80,12 +72,13 @@ export const createDeleteMeasurementInspection = (projectId: Id, id: Id) =>
   measurementBills.createDeleteInspection(projectId, TYPE, id);
 
 /** Accepts a bill by hand. */
-export const qualifiedMeasurementInspection = async (projectId: Id, id: Id): Promise<Answer> => {
-  if (!isOnline()) return openStore().qualifiedMeasurementInspection(projectId, id);
-  const answer = await api.qualifiedMeasurementInspection(projectId, id);
-  await followOnlineWrite(measurementSource, { projectId, id });
-  return answer;
-};
+export const qualifiedMeasurementInspection = (projectId: Id, id: Id): Promise<Answer> =>
+  writeBill<Answer>(billSources.measurement, {
+    bill: { projectId, id },
+    qcState: QC_STATE_MEASUREMENT_QUALIFIED,
+    onServer: () => api.qualifiedMeasurementInspection(projectId, id),
+    onDevice: () => openStore().qualifiedMeasurementInspection(projectId, id),
+  });
 
 /** Forms name their bill in one part of the review or another. */
 const toReview = (body: MeasurementReviewBody): ReviewBody =>
@@ -105,12 +98,27 @@ export const editSaveMeasurementReview = async (
   repeatKey: string,
 ): Written => {
   const review = toReview(body);
-  const target = isOnline() ? api.measurementCalls : openStore();
-  const answer = await (reviewId && Number(reviewId) !== 0
-    ? target.editSaveReview(projectId, reviewId, review)
-    : target.createSaveReview(projectId, review, repeatKey));
-  if (isOnline()) await followOnlineWrite(measurementSource, { projectId, id: review.inspectionId });
-  return answer;
+  const { inspectionId: billId } = review;
+  const isBegun = !!reviewId && Number(reviewId) !== 0;
+  const qcState = isBegun ? QC_STATE_REVIEW_EDIT_SAVE : QC_STATE_REVIEW_NEW_SAVE;
+  const change = (id: Id) => calls.editSaveReview(projectId, id, review);
+  return writeBill(billSources.measurement, {
+    bill: { projectId, id: billId },
+    qcState,
+    onServer: () =>
+      isBegun
+        ? change(reviewId)
+        : sendStepOnline(
+            billSources.measurement,
+            { projectId, billId, qcState, body: review, repeatKey },
+            () => calls.createSaveReview(projectId, review, repeatKey),
+            change,
+          ),
+    onDevice: () =>
+      isBegun
+        ? openStore().editSaveReview(projectId, reviewId, review)
+        : keepOpen(openStore(), repeatKey, store => store.createSaveReview(projectId, review, repeatKey)),
+  });
 };
 
 export const editSubmitMeasurementReview = (
@@ -120,8 +128,8 @@ export const editSubmitMeasurementReview = (
   repeatKey: string,
 ): Written =>
   reviewId && Number(reviewId) !== 0
-    ? bills.editSubmitReview(projectId, reviewId, toReview(body))
-    : bills.createSubmitReview(projectId, toReview(body), repeatKey);
+    ? measurementBills.editSubmitReview(projectId, reviewId, toReview(body))
+    : measurementBills.createSubmitReview(projectId, toReview(body), repeatKey);
 
 export const getMeasurementInventorySummary = onlineOnly(api.getMeasurementInventorySummary);
 export const searchMeasurementItems = onlineOnly(api.searchMeasurementItems);
@@ -136,8 +144,6 @@ export const getMeasurementDictCurrentDeptType = (projectId: Id) =>
     : new BasicDataCache().getMeasurementDictCurrentDeptType(projectId);
 export const getMeasurementItems = () =>
   isOnline() ? api.getMeasurementItems() : new BasicDataCache().getMeasurementItems();
-export const getMeasurementItem = (itemId: Id) =>
-  isOnline() ? api.getMeasurementItem(itemId) : new BasicDataCache().getMeasurementItem(itemId);
 export const getElementTypeList = (projectId: Id) =>
   isOnline() ? api.getElementTypeList() : new BasicDataCache().getElementTypeList(projectId);
 export const getPartials = () => (isOnline() ? api.getPartials() : new BasicDataCache().getPartials());

@@ -144,6 +144,7 @@ export const updateCoperationCorps = (
 const choices = (...names: string[]): DictItem[] =>
   names.map((name, index) => ({ code: ['111', '2222'][index], name }));
 
+/** @public */
 export const getBuildRetrievalFilter = async () => ({
   buildings: choices('#1', '#2'),
   depts: choices('施工单位1', '施工单位2'),

@@ -124,7 +124,7 @@ describe('when the network is back', () => {
     ]);
 
     const again = await quality.createSubmitInspection(1001, 'inspection', opened, 'other');
-    expect([Number(again.data.id), (await posts()) - before]).toEqual([data.id, 1]);
+    expect([again.data.id, (await posts()) - before]).toEqual([data.id, 1]);
     const detail = await quality.getQualityInspectionDetail(1001, data.id, 'inspection');
     expect(detail?.inspectionInfo).toMatchObject({ qcState: 'unrectified', creatorId: 501 });
   });
@@ -161,6 +161,18 @@ describe('when the network is back', () => {
     await edit('裂缝已加深');
     await new Promise(done => setTimeout(done, 500));
     expect((await store.getDetail(9003))?.inspectionInfo?.description).toBe('裂缝已加深');
+  });
+
+  it.each(['submitted', 'deleted'])('does not call a draft refused that the first try has %s', async deed => {
+    const path = '/quality/1001/qualityInspection/9003';
+    await server.control('faults', { path, drop: true, afterStore: true, times: 1 });
+    const work = () =>
+      deed === 'deleted'
+        ? quality.createDeleteInspection(1001, 'inspection', 9003)
+        : quality.editSubmitInspection(1001, 9003, 'inspection', bill);
+    await expect(work()).rejects.toThrow();
+    await work();
+    await expect(work()).rejects.toMatchObject({ response: { status: 400 } });
   });
 
   it('deletes a bill that only this device knows without asking the server', async () => {

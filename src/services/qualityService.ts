@@ -2,18 +2,15 @@ import { getBimFileUrl } from '@/api/attachment';
 import { getQualityInventoryCurrentDeptType as askDeptType, qualityCalls } from '@/api/quality';
 import type { BillFile, Id } from '@/core/billTypes';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { type BillSource, billService } from './bills/billService';
+import { requireCached } from './basicData/NotCached';
+import { billService } from './bills/billService';
 import { ofProject } from './bills/ofProject';
+import { billSources } from './bills/sources';
 import { onlineOnly } from './onlineOnly';
 import { getCompaniesList } from './projectBasics';
 
-export const qualitySource: BillSource = {
-  calls: qualityCalls,
-  openStore: () => new QualityOfflineStore(),
-};
-export const qualityBills = billService(qualitySource);
+export const qualityBills = billService(billSources.quality);
 
 export const {
   getAll: getQualityInspectionAll,
@@ -42,10 +39,11 @@ const isOnline = () => OfflineStateUtil.isOnLine();
 export const getInspectionCompanies = async (projectId: Id) =>
   (isOnline()
     ? (await qualityCalls.getInspectionCompanies(projectId)).data
-    : await new BasicDataCache().getInspectionCompany()) ?? [];
+    : requireCached(await new BasicDataCache().getInspectionCompany())) ?? [];
 
 /** Units that construct. */
-export const getSupporters = async (projectId: Id) => (await getCompaniesList(projectId, 'SGDW'))?.data ?? [];
+export const getSupporters = async (projectId: Id) =>
+  requireCached(await getCompaniesList(projectId, 'SGDW'))?.data ?? [];
 
 export const getCheckPoints = (projectId: Id) =>
   isOnline() ? qualityCalls.getCheckPoints(projectId) : new BasicDataCache().getCheckPoints();

@@ -1,5 +1,6 @@
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
+import { basicDataKeys } from '@/offline/basicDataKeys';
 import { DbSchema } from '@/offline/DbSchema';
 import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { TableDao } from '@/offline/TableDao';
@@ -25,5 +26,10 @@ it('finds a hazard item in the downloaded catalogue', async () => {
     data: [{ id: 3, name: '洞口' }],
   });
   expect(await safety.getSafetyLurkingPerilItem('3')).toEqual({ id: 3, name: '洞口' });
+});
+
+it('tells companies that were never downloaded from having none', async () => {
+  await expect(safety.getSafetyInspectionCompanies(42)).rejects.toThrow('基础数据未缓存');
+  await new BasicDataCache().updateJson(basicDataKeys.safetyCompanies(42), { data: [] });
   expect(await safety.getSafetyInspectionCompanies(42)).toEqual([]);
 });

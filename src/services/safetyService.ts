@@ -4,17 +4,14 @@ import type { Id } from '@/core/billTypes';
 import { features } from '@/core/features';
 import { isSameId } from '@/core/isSameId';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { type BillSource, billService } from './bills/billService';
+import { requireCached } from './basicData/NotCached';
+import { billService } from './bills/billService';
 import { ofProject } from './bills/ofProject';
+import { billSources } from './bills/sources';
 import { onlineOnly } from './onlineOnly';
 
-export const safetySource: BillSource = {
-  calls: api.safetyCalls,
-  openStore: () => new SecurityOfflineStore(),
-};
-export const safetyBills = billService(safetySource);
+export const safetyBills = billService(billSources.safety);
 
 export const {
   getAll: getSafetyInventoryAll,
@@ -60,7 +57,7 @@ export const getSafetyLurkingPerilItem = async (id: Id): Promise<api.LurkingPeri
 export const getSafetyInspectionCompanies = async (projectId: Id) =>
   (isOnline()
     ? await api.safetyCalls.getInspectionCompanies(projectId)
-    : await new BasicDataCache().getSecurityInspectionCompany(projectId)
+    : requireCached(await new BasicDataCache().getSecurityInspectionCompany(projectId))
   )?.data ?? [];
 
 export const getSafetyElements = (projectId: Id, modelFileId: Id) =>

@@ -4,9 +4,11 @@ import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id, ProjectInfo, TenantEntry, TenantId } from '@/core/types';
 import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
 import { loadAuthoritys } from './rights/loadAuthoritys';
+import { getMenuInfoById } from './rights/storedMenus';
 
 /** The account's tenants in the form in which one of them is stored as the choice. */
 export const getTenantEntries = (): TenantEntry[] =>
@@ -52,11 +54,18 @@ export const registerForPush = (): void => {
   notificationsDevices().catch(() => Toast.info('注册推送通知失败', 1.5));
 };
 
+/** Without a network nothing is known of a project that was never opened on this device. */
+export const requireOpenedProject = (projectId: Id): void => {
+  const isKnown = OfflineStateUtil.isOnLine() || !!getMenuInfoById('root', projectId).children?.length;
+  if (!isKnown) throw new Error('该项目尚未在本机打开过，请恢复网络模式后再切换');
+};
+
 /** Goes to the project that a message belongs to. */
 export const changeTenantAndProject = async (tenantId: TenantId, projectId: Id): Promise<boolean> => {
   if (storage.isCurrentTenant(tenantId) && storage.isCurrentProject(projectId)) return true;
   const entry = findTenantEntry(tenantId);
   if (!entry) throw new Error('没有找到对应的租户');
+  requireOpenedProject(projectId);
   const userId = storage.getUserId();
   const project = (await getProject(projectId, tenantId))?.data;
   if (!project?.name) throw new Error('没有找到对应的项目');

@@ -1,21 +1,41 @@
 import { Component } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, AppState, StatusBar, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { loadStorageData, storage } from '@/core/storage';
+import { Column } from '@/framework/column';
 import { OverlayHost } from '@/framework/overlay';
 import { ToastHost } from '@/framework/Toast';
 import { GestureRoot } from '@/platform/GestureRoot';
 import { install } from '@/platform/installation';
+import { KeyboardRoot } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
 import { page } from '@/platform/page';
 import { platform } from '@/platform/platform';
 import { TapGuard } from '@/platform/TapGuard';
 import { connectKit } from '@/ui/connectKit';
+import { PageBoundary } from './PageBoundary';
 import { RootApp } from './RootApp';
 import { takeSignOnToken } from './signOn';
 
 connectKit();
+
+const untilInFront = () =>
+  new Promise<void>(resolve => {
+    if (AppState.currentState === 'active') return resolve();
+    const subscription = AppState.addEventListener('change', state => {
+      if (state !== 'active') return;
+      subscription.remove();
+      resolve();
+    });
+  });
+
+/** A locked phone keeps the tokens from an app that the system has started in the background. */
+const readTokens = async () => {
+  if (await storage.loadSecrets()) return;
+  await untilInFront();
+  await storage.loadSecrets();
+};
 
 /** Shows a sign of life until the stored state is there, then the app. */
 export class App extends Component<object, { hasLoad: boolean }> {
@@ -32,11 +52,16 @@ export class App extends Component<object, { hasLoad: boolean }> {
     if (platform.os === 'web') this.stopResize = page.onResize(() => this.forceUpdate());
     try {
       await loadStorageData();
+      await readTokens();
       storage.updateStorage();
       storage.resetOnOffLineShow(true);
-      if (platform.os === 'web') takeSignOnToken();
+      if (platform.os === 'web') {
+        storage.forgetOfflineTokens();
+        takeSignOnToken();
+      }
     } catch {
-      // An unreadable document must not keep the user out: the app starts signed out.
+      // An unreadable document must not keep the user out: the app starts signed out, with one of its own.
+      storage.setItem('storageVersion', storage.version, false);
     }
     this.setState({ hasLoad: true }, () => install().catch(() => undefined));
   }
@@ -55,13 +80,21 @@ export class App extends Component<object, { hasLoad: boolean }> {
     }
     return (
       <GestureRoot style={styles.root}>
-        <SafeAreaProvider>
-          <TapGuard>
-            <RootApp />
-            <OverlayHost />
-            <ToastHost />
-          </TapGuard>
-        </SafeAreaProvider>
+        <StatusBar barStyle="dark-content" />
+        <Column>
+          <SafeAreaProvider>
+            <KeyboardRoot>
+              <TapGuard>
+                <OverlayHost>
+                  <PageBoundary>
+                    <RootApp />
+                  </PageBoundary>
+                </OverlayHost>
+                <ToastHost />
+              </TapGuard>
+            </KeyboardRoot>
+          </SafeAreaProvider>
+        </Column>
       </GestureRoot>
     );
   }

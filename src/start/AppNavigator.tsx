@@ -1,11 +1,22 @@
-import { createNavigationContainerRef, DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import {
+  createNavigationContainerRef,
+  DefaultTheme,
+  NavigationContainer,
+  StackActions,
+} from '@react-navigation/native';
 import { Component } from 'react';
 import { endInterval } from '@/core/callOnceInInterval';
+import { hasInputBesideCamera } from '@/core/keptInputs';
+import type { Navigation } from '@/core/Navigation';
+import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
-import type { TenantId } from '@/core/types';
+import type { Id, TenantId } from '@/core/types';
+import { askToLeave } from '@/forms/askToLeave';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { openMessage } from '@/home/messages/messageRouter';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
@@ -51,6 +62,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   componentDidMount() {
     this.laterFeatures = setTimeout(this.loadLaterFeatures, LATER_FEATURES_DELAY_MS);
     push.addListener(this.onPushMessage);
+    if (hasInputBesideCamera()) Toast.info('拍照时应用被系统关闭，重新打开原表单即可继续填写', 3);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
     if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();
@@ -82,19 +94,40 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     return !isSecondPress();
   };
 
+  /** Of the page that is open, whichever that is. */
+  private get navigation(): Navigation {
+    const push = (route: string, params?: object) =>
+      this.container.dispatch(StackActions.push(route, params));
+    return { ...this.container, push } as unknown as Navigation;
+  }
+
+  /** Whether the user works in the message's project: then its page opens above whatever he does there. */
+  private isHere(projectId: Id, tenantId: TenantId): boolean {
+    const isInProject = storage.isLogin() && storage.hasChoose() && !storage.isEnterprisePortal();
+    return isInProject && storage.isCurrentTenant(tenantId) && storage.isCurrentProject(projectId);
+  }
+
   /** A message of another project is opened by the home page, after the switch has started it anew. */
   onPushMessage = async (data: PushData | null, tenantId: TenantId | null) => {
     push.clearPushMessage();
+    if (!storage.isLogin()) return;
     if (!data?.deptId || !tenantId) return Toast.info('未知格式推送信息！', 2);
+    if (this.isHere(data.deptId, tenantId)) return openMessage(this.navigation, data);
+    if (holdsInput()) askToLeave(() => this.followMessage(data, tenantId));
+    else this.followMessage(data, tenantId);
+  };
+
+  private async followMessage(data: PushData, tenantId: TenantId) {
     try {
-      await changeTenantAndProject(tenantId, data.deptId);
-    } catch {
-      return Toast.info('无法切换到消息对应的租户或项目！', 2);
+      await changeTenantAndProject(tenantId, data.deptId as Id);
+    } catch (error) {
+      const isUnknown = !OfflineStateUtil.isOnLine();
+      return Toast.info(isUnknown ? (error as Error).message : '无法切换到消息对应的租户或项目！', 2);
     }
     storage.pushNotification = { data, tenantId };
     this.start = chooseStart();
     this.setState(({ nextKey }) => ({ nextKey: nextKey + 1 }));
-  };
+  }
 
   private onNavigationStateChange = () => {
     screenChanged();

@@ -4,12 +4,15 @@ import {
   type StackNavigationOptions,
   TransitionPresets,
 } from '@react-navigation/stack';
-import { StyleSheet } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { pageMoves, pageRests } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import type { Page, PageEntry } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
+import { AboveSystemBar } from '@/platform/systemBar';
 import { BarItems } from '@/ui/bars/BarItems';
 import { isSecondPress } from './leaveApp';
 import { routeTable } from './routeTable';
@@ -17,10 +20,24 @@ import { countPop, isPop, isRemoveActions, removeRoutes, type StackState } from 
 
 const Stack = createStackNavigator();
 
+const TITLE = { fontSize: 17, fontWeight: 'bold' } as const;
+
 const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigationOptions => ({
   ...TransitionPresets.SlideFromRightIOS,
   headerTitleAlign: 'center',
-  headerTitleStyle: { fontSize: 17, fontWeight: 'bold' },
+  // For pages that take a title of their own back again.
+  headerTitleStyle: TITLE,
+  headerTitle: ({ children, tintColor }) => (
+    <Text
+      role="heading"
+      aria-level={1}
+      numberOfLines={1}
+      maxFontSizeMultiplier={AppTheme.headerTextScale}
+      style={{ ...TITLE, color: tintColor }}
+    >
+      {children}
+    </Text>
+  ),
   headerTintColor: AppTheme.navBarTintColor,
   headerStyle: {
     backgroundColor: AppTheme.navBarColor,
@@ -30,7 +47,8 @@ const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigatio
     shadowOpacity: 0,
   },
   headerLeft: ({ canGoBack }) => canGoBack && <BarItems navigation={navigation as Navigation} />,
-  cardStyle: { backgroundColor: AppTheme.pageColor, flex: 1 },
+  // It shows below the page: most end in a white bar.
+  cardStyle: { backgroundColor: AppTheme.cardColor, flex: 1 },
 });
 
 const toPage = (entry: PageEntry): Page =>
@@ -58,6 +76,21 @@ const extendRouter = (original: any) => ({
   },
 });
 
+interface Transition {
+  data: { closing: boolean };
+}
+
+const transitionListeners = {
+  transitionStart: ({ data }: Transition) => data.closing || pageMoves(),
+  transitionEnd: ({ data }: Transition) => data.closing || pageRests(),
+};
+
+const renderPage = ({ children }: { children: ReactNode }) => (
+  <AboveSystemBar>
+    <View style={styles.page}>{children}</View>
+  </AboveSystemBar>
+);
+
 interface Props {
   initialRoute: string;
   initialParams?: object;
@@ -67,6 +100,8 @@ export const AppStack = ({ initialRoute, initialParams }: Props) => (
   <Stack.Navigator
     initialRouteName={initialRoute}
     screenOptions={defaultOptions}
+    screenListeners={transitionListeners}
+    screenLayout={renderPage}
     UNSTABLE_router={extendRouter}
   >
     {Object.entries(routeTable).map(([name, entry]) => (
@@ -80,3 +115,7 @@ export const AppStack = ({ initialRoute, initialParams }: Props) => (
     ))}
   </Stack.Navigator>
 );
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+});

@@ -1,3 +1,4 @@
+import { sleep } from '@/core/sleep';
 import type { Page } from '@/core/storage';
 import { collectPages, type FeaturePackage, type PageLoaders } from './FeaturePackage';
 import { addFeatures } from './store';
@@ -7,9 +8,10 @@ const RETRY_MS = 2000;
 const fetchPackages = async (): Promise<FeaturePackage[]> => {
   try {
     return (await import('./laterPackages')).laterPackages;
-  } catch {
+  } catch (error) {
+    console.warn(error);
     // A browser fetches the code at this moment, and the signal may be gone for a while.
-    await new Promise(resolve => setTimeout(resolve, RETRY_MS));
+    await sleep(RETRY_MS);
     return fetchPackages();
   }
 };

@@ -1,6 +1,18 @@
 import { createElement, Suspense, use } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
 import type { Page } from '@/core/storage';
+import { PageBoundary } from './PageBoundary';
+
+interface ContentProps {
+  open(): Page | Promise<Page>;
+  props: object;
+}
+
+const Content = ({ open, props }: ContentProps) => {
+  const opened = open();
+  return createElement(opened instanceof Promise ? use(opened) : opened, props);
+};
 
 /**
  * Stands for a page whose code runs only when the page, or its title, is first needed. `load` gives a promise while
@@ -15,21 +27,23 @@ export const lazyPage = (load: () => Page | Promise<Page>): Page => {
     }
     return page;
   };
-  const showContent = (props: object) => {
-    const opened = open();
-    return createElement(opened instanceof Promise ? use(opened) : opened, props);
-  };
-  const show = (props: object) => (
-    <Suspense fallback={<ActivityIndicator style={styles.busy} accessibilityLabel="加载中" />}>
-      {createElement(showContent, props)}
-    </Suspense>
+  const show = (props: { navigation?: Navigation }) => (
+    <PageBoundary navigation={props.navigation}>
+      <Suspense fallback={<ActivityIndicator style={styles.busy} accessibilityLabel="加载中" />}>
+        <Content open={open} props={props} />
+      </Suspense>
+    </PageBoundary>
   );
-  return Object.defineProperty(show, 'navigationOptions', {
-    get: () => {
-      const opened = open();
-      return opened instanceof Promise
-        ? { title: '' }
-        : (opened as { navigationOptions?: object }).navigationOptions;
+  return Object.defineProperties(show, {
+    // The navigation library wants a component's name.
+    name: { value: 'LazyPage' },
+    navigationOptions: {
+      get: () => {
+        const opened = open();
+        return opened instanceof Promise
+          ? { title: '' }
+          : (opened as { navigationOptions?: object }).navigationOptions;
+      },
     },
   });
 };

@@ -1,7 +1,8 @@
 import { Component, type ComponentType, type Ref } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
+import { KeptPages } from '@/ui/bars/KeptPages';
 import { KLVTabBar } from '@/ui/bars/KLVTabBar';
 
 /** What the portal's home gives to the page of a tab. */
@@ -16,22 +17,15 @@ interface Props {
   tabs: readonly { title: string; View: ComponentType<{ navigation: Navigation }> }[];
 }
 
-interface State {
-  tabIndex: number;
-  /** A view is made when it is first shown, and keeps what was chosen in it from then on. */
-  visited: number[];
-}
-
 /** Views under tabs in the header, as a tab of the enterprise portal or as a page. */
-export class HeaderTabsPage extends Component<Props, State> {
-  state: State = { tabIndex: 0, visited: [0] };
+export class HeaderTabsPage extends Component<Props, { tabIndex: number }> {
+  state = { tabIndex: 0 };
 
   componentDidMount() {
     this.props.navigation.setOptions(this.renderHeader());
   }
 
-  private goToTab = (tabIndex: number) =>
-    this.setState(({ visited }) => ({ tabIndex, visited: [...new Set([...visited, tabIndex])] }));
+  private goToTab = (tabIndex: number) => this.setState({ tabIndex });
 
   /** The portal's home asks for it whenever this tab is shown again. */
   renderHeader = () => ({
@@ -42,19 +36,12 @@ export class HeaderTabsPage extends Component<Props, State> {
 
   render() {
     const { tabs, navigation } = this.props;
-    const { tabIndex, visited } = this.state;
-    return tabs.map(
-      ({ title, View: TabView }, index) =>
-        visited.includes(index) && (
-          <View key={title} style={index === tabIndex ? styles.page : styles.hidden}>
-            <TabView navigation={navigation} />
-          </View>
-        ),
-    );
+    const pages = tabs.map(({ title, View: TabView }) => ({
+      key: title,
+      render: () => <TabView navigation={navigation} />,
+    }));
+    return <KeptPages pages={pages} active={this.state.tabIndex} style={styles.page} />;
   }
 }
 
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  hidden: { display: 'none' },
-});
+const styles = StyleSheet.create({ page: { backgroundColor: AppTheme.pageColor } });

@@ -3,11 +3,12 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { findCachedTime, hasBasicData } from '@/services/basicData/basicDataFlag';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { ButtonView } from '@/ui/buttons/ButtonView';
@@ -16,7 +17,7 @@ import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Badge } from '@/ui/states/Badge';
-import { cacheBasicData, getCacheProgress, hasBasicData, PROGRESS_EVENT } from './basicData';
+import { cacheBasicData, getCacheProgress, PROGRESS_EVENT } from './basicData';
 
 const DOWNLOAD_PAGE = 'OfflineDownloadPage';
 const TRACE_PAGE = 'OfflineAsyncPage';
@@ -39,17 +40,20 @@ interface Entry {
 }
 
 /** Where the user prepares for work without a network, and begins and ends it. */
-export class OfflineManagePage extends Component<Props, { num: number; failed: number }> {
+export class OfflineManagePage extends Component<Props, { num: number; failed: number; cached: string }> {
   static navigationOptions = { title: '离线管理' };
 
-  state = { num: 0, failed: 0 };
+  state = { num: 0, failed: 0, cached: '' };
   private stops: (() => void)[] = [];
 
   componentDidMount() {
     this.stops = [
       deviceEvents.on('follow_num', this.getNum),
-      deviceEvents.on(PROGRESS_EVENT, () => this.forceUpdate()),
-      this.props.navigation.addListener('focus', this.getNum),
+      deviceEvents.on(PROGRESS_EVENT, this.showCache),
+      this.props.navigation.addListener('focus', () => {
+        this.getNum();
+        this.showCache();
+      }),
     ];
   }
 
@@ -65,6 +69,12 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
     if (!lists || this.stops.length === 0) return;
     const [num, failed] = lists.map(({ length }) => length);
     this.setState({ num, failed });
+  };
+
+  private showCache = async () => {
+    const time = await findCachedTime().catch(() => null);
+    const day = (time ?? '').replace(/ .*/, '').replace(/-(?=\d\b)/g, '-0');
+    if (this.stops.length > 0) this.setState({ cached: day && `已缓存 · ${day}` });
   };
 
   private needCacheBasic = async (): Promise<boolean> => {
@@ -89,7 +99,8 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
   };
 
   private gotoOfflineManage = async () => {
-    if (await this.needCacheBasic()) return;
+    const hasEntries = (await new SyncRecordTable().getAllRecords()).length > 0;
+    if (!hasEntries && (await this.needCacheBasic())) return;
     if (OfflineStateUtil.isOnLine()) storage.pushNext(this.props.navigation, TRACE_PAGE);
     else Toast.info('请在网络模式下查看离线跟踪进程', 2);
   };
@@ -110,7 +121,7 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
 
   private renderProgress() {
     const progress = getCacheProgress();
-    if (!progress) return null;
+    if (!progress) return <Text style={styles.cached}>{this.state.cached}</Text>;
     return (
       <View style={styles.progress}>
         <Text style={styles.progressText}>缓存中</Text>
@@ -202,7 +213,7 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { flexGrow: 1, paddingBottom: 32 },
+  content: { flexGrow: 1, paddingBottom: 16 },
   banner: { padding: 16, backgroundColor: AppTheme.cardColor },
   picture: {
     height: 132,
@@ -216,7 +227,8 @@ const styles = StyleSheet.create({
   entryText: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, alignItems: 'flex-end' },
   trace: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  failed: { fontSize: 14, color: AppTheme.todoColor },
+  failed: { fontSize: 14, color: readable(AppTheme.todoColor) },
+  cached: { fontSize: 14, color: AppTheme.thirdTextColor },
   progress: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   progressText: { fontSize: 14, color: AppTheme.primaryColor },
   /** The button is within the thumb's reach, and notices don't cover it. */

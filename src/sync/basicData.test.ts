@@ -1,7 +1,8 @@
 import { Toast } from '@/framework/Toast';
+import { hasBasicData } from '@/services/basicData/basicDataFlag';
 import { loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../server/testServer';
-import { cacheBasicData, getCacheProgress, hasBasicData } from './basicData';
+import { cacheBasicData, getCacheProgress } from './basicData';
 
 const PROJECT = 1001;
 const server = freshServer();

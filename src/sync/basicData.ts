@@ -1,25 +1,20 @@
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
-import { BasicDataCache } from '@/offline/BasicDataCache';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { hasBasicData, setBasicDataFlag } from '@/services/basicData/basicDataFlag';
 import type { CacheProgress } from '@/services/basicData/CacheRun';
+import { stopKeeping } from '@/services/basicData/keepBasicData';
 import { OfflineDataInitializer } from '@/services/basicData/OfflineDataInitializer';
 
 const NOTICE_SECONDS = 2;
 const READABLE_MS = 800;
 export const PROGRESS_EVENT = 'basic_data_progress';
 
-const flagKey = (projectId = storage.loadProject()) => `${projectId}___key_cacheBasicData`;
-
 /** By project: a run goes on when the user leaves the page, and even the project. */
 const runs = new Map<string, CacheProgress>();
 
 export const getCacheProgress = (): CacheProgress | undefined => runs.get(storage.loadProject());
-
-/** The flag counts for everyone on this phone, but each user has data of his own. */
-export const hasBasicData = async (): Promise<boolean> =>
-  storage.getItem(flagKey()) === '1' && !!(await new BasicDataCache().getDownloadedTime());
 
 const describeFailure = ({ OffNetWork }: RequestError, hadData: boolean): string => {
   const text = OffNetWork ? '网络不畅，缓存未完成，请稍后重试' : '缓存失败，请稍后重试';
@@ -36,6 +31,7 @@ const report = (projectId: string, progress?: CacheProgress) => {
 export const cacheBasicData = async (): Promise<void> => {
   const projectId = storage.loadProject();
   if (runs.has(projectId)) return;
+  stopKeeping();
   report(projectId, { done: 0, total: 0 });
   // The page goes on telling how far it is, and the user may leave.
   Toast.loading('缓存中', NOTICE_SECONDS, undefined, false);
@@ -45,7 +41,7 @@ export const cacheBasicData = async (): Promise<void> => {
     const missing = await OfflineDataInitializer.initOfflineData(progress =>
       report(projectId, progress),
     ).finally(() => isRead);
-    storage.setItem(flagKey(projectId), '1');
+    setBasicDataFlag(projectId);
     if (missing.length === 0) Toast.success('缓存完成');
     else Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5);
   } catch (error) {

@@ -1,17 +1,17 @@
 import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { disinfectionSterilizationCommit } from '@/api/antiepidemic';
+import { disinfectionSterilizationCommit, getDisinfectionSterilizationAll } from '@/api/antiepidemic';
 import type { PickedFile } from '@/api/attachment';
 import { getDisinfectionSterilizationAreaDict } from '@/api/dictionaries';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampMessage } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';
@@ -23,6 +23,7 @@ interface State {
   area?: DictItem;
   location: string;
   disinfectType: string;
+  disinfectTime: number;
   files: PickedFile[];
 }
 
@@ -35,9 +36,13 @@ const operatorName = () => storage.loadUserInfo().accountInfo?.name ?? '';
 
 /** A public area was disinfected. */
 class DisinfectionNewView extends Component<WritingPageProps, State> {
-  state: State = { location: '', disinfectType: '', files: [] };
-  private disinfectTime = Date.now();
-  private attempt = new Attempt();
+  private kept = new KeptForm<State>('DisinfectionNewPage');
+  state: State = this.kept.state ?? {
+    location: '',
+    disinfectType: '',
+    disinfectTime: Date.now(),
+    files: [],
+  };
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -46,7 +51,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
 
   private save = () => {
     const { area, location, disinfectType } = this.state;
-    if (!area || !location || !disinfectType) return Toast.info('请先填写必填字段，再提交！');
+    if (!area || !location || !disinfectType) return refuse('请先填写必填字段，再提交！');
     askToSave(() => this.send(area));
   };
 
@@ -56,23 +61,33 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
       areaCode,
       areaName,
       location,
-      disinfectTime: this.disinfectTime,
+      disinfectTime: this.state.disinfectTime,
       disinfectType,
       description: '',
       files,
       operatorId: storage.loadTenant(),
       operatorName: operatorName(),
     };
+    const project = storage.loadProject();
     sendForm(this.props.write, {
       navigation: this.props.navigation,
       success: '提交成功',
       failure: '提交失败',
-      send: () => disinfectionSterilizationCommit(storage.loadProject(), record, this.attempt.keyFor(record)),
+      send: () =>
+        this.kept.attempt.send(record, {
+          create: (content, key) => disinfectionSterilizationCommit(project, content, key),
+          listNewest: () => getDisinfectionSterilizationAll(project),
+        }),
     });
   }
 
+  private get hasInput(): boolean {
+    const { area, location, disinfectType, files } = this.state;
+    return !!(area || location || disinfectType) || files.length > 0;
+  }
+
   private renderForm = (areas: DictItem[]) => (
-    <FormPage>
+    <FormPage hasInput={this.hasInput} keep={() => this.kept.keepState(this.state)}>
       <KLVListRow>
         <EntryRow
           title="消杀区域"
@@ -91,7 +106,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
         <KLVListRow.Item
           hideArrow
           title="消杀时间"
-          detail={formatUnixtimestampMessage(this.disinfectTime)}
+          detail={formatUnixtimestampMessage(this.state.disinfectTime)}
           bottomSeparator="indent"
         />
         <KLVListRow.Item hideArrow title="操作人" detail={operatorName()} />

@@ -1,14 +1,20 @@
 import { Component } from 'react';
-import { getLaborSystemCompany, suppliesInStock, suppliesOutStock } from '@/api/antiepidemic';
+import {
+  getLaborSystemCompany,
+  getSuppliesInStocks,
+  getSuppliesOutStocks,
+  suppliesInStock,
+  suppliesOutStock,
+} from '@/api/antiepidemic';
 import { getAntiEpidemicSuppliesDict } from '@/api/dictionaries';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';
@@ -36,6 +42,7 @@ interface Choices {
 }
 
 interface State {
+  date: number;
   lines: SupplyLine[];
   /** Who gets what is issued. */
   company?: DictItem;
@@ -53,10 +60,9 @@ const isIssue = (params: Params) => params?.tab?.type === 'outStock';
 
 /** Articles are taken into stock, or issued to a unit. */
 class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
-  state: State = { lines: startLines() };
-  private date = Date.now();
-  private attempt = new Attempt();
   private isIssue = isIssue(this.props.route.params);
+  private kept = new KeptForm<State>('SuppliesNewPage', this.isIssue);
+  state: State = this.kept.state ?? { lines: startLines(), date: Date.now() };
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -66,29 +72,45 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   private save = () => {
     const { lines, company } = this.state;
     const fault = findFault(lines, this.isIssue, company);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     askToSave(this.send);
   };
 
   private send = () => {
     const { navigation, write } = this.props;
     const { lines, company } = this.state;
-    const form = { rows: toRows(lines), date: this.date };
-    const key = this.attempt.keyFor([form, company]);
+    const form = { rows: toRows(lines), date: this.state.date };
     const project = storage.loadProject();
+    const { listNewest } = this;
     const send = () =>
       company
-        ? suppliesOutStock(
-            project,
+        ? this.kept.attempt.send(
             { ...form, outStockCompany: company.name, outStockCompanyId: company.code },
-            key,
+            {
+              create: async (issue, key) => ({ data: await suppliesOutStock(project, issue, key) }),
+              listNewest,
+            },
           )
-        : suppliesInStock(
-            project,
+        : this.kept.attempt.send(
             { ...form, userName: this.userName, operatorId: storage.loadTenant() },
-            key,
+            {
+              create: async (stock, key) => ({ data: await suppliesInStock(project, stock, key) }),
+              listNewest,
+            },
           );
     sendForm(write, { navigation, send, success: '提交成功', failure: '提交失败' });
+  };
+
+  /** The server keeps each line by itself; those of this form bear the moment at which it was opened. */
+  private listNewest = async () => {
+    const getOperations = this.isIssue ? getSuppliesOutStocks : getSuppliesInStocks;
+    const { data } = await getOperations(storage.loadProject());
+    const own = data.content.filter(({ operateTime }) => Number(operateTime) === this.state.date);
+    const rows = own.map(({ code, operateCount }) => ({
+      suppliesCode: code,
+      count: Math.abs(Number(operateCount)),
+    }));
+    return { data: own.slice(0, 1).map(({ operateDeptId }) => ({ rows, outStockCompanyId: operateDeptId })) };
   };
 
   private get userName(): string {
@@ -119,7 +141,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   );
 
   private renderForm = ({ articles, companies }: Choices) => (
-    <FormPage>
+    <FormPage hasInput={!this.state.lines.every(isEmpty)} keep={() => this.kept.keepState(this.state)}>
       <KLVListRow>
         <SupplyTableHead />
         {this.state.lines.map(this.renderLine(articles))}
@@ -128,7 +150,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
         <KLVListRow.Item
           hideArrow
           title={this.isIssue ? '领用时间' : '入库时间'}
-          detail={formatUnixtimestampSimple(this.date)}
+          detail={formatUnixtimestampSimple(this.state.date)}
           bottomSeparator="indent"
         />
         {this.isIssue ? (

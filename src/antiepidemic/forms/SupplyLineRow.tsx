@@ -31,7 +31,7 @@ export const SupplyLineRow = ({ line, number, articles, onChange, onAdd, onDelet
   const { article, count } = line;
   const choose = () =>
     SelectActionSheet.show({
-      title: '选择',
+      title: '选择物资',
       items: articles,
       selectedIndex: articles.findIndex(({ code }) => code === article?.code),
       getItemText: ({ name }) => name,
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     gap: 4,
   },
   text: { flexShrink: 1, fontSize: 15, lineHeight: 21, color: AppTheme.textColor },
-  hint: { color: AppTheme.placeholderColor },
+  hint: { color: AppTheme.thirdTextColor },
   input: {
     minHeight: AppTheme.touchSize,
     fontSize: 15,

@@ -5,13 +5,16 @@ import {
   getTemperatureChecksAreaDict,
   type LaborStaff,
   temperatureCheck,
+  temperatureChecks,
 } from '@/api/antiepidemic';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
+import { NEWEST } from '@/forms/Attempt';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
 import { parseErrorRespose } from '@/forms/parseErrorRespose';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
@@ -38,8 +41,8 @@ const NAME: TextField = { name: 'userName', title: '姓名' };
 
 /** The temperature of somebody who works on the site. */
 class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
-  state: State = { ...startCheck(), isScan: false };
-  private attempt = new Attempt();
+  private kept = new KeptForm<State>('TemperatureAddPage');
+  state: State = this.kept.state ?? { ...startCheck(), isScan: false };
   private lastLookup = 0;
 
   componentDidMount() {
@@ -76,7 +79,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
     this.lookUp({ keyword }, people => {
       if (people.length === 0) return Toast.info('不存在此人');
       SelectActionSheet.show({
-        title: '请选择',
+        title: '选择人员',
         items: people,
         getItemText: ({ userName, idCardNum, sex }) => `${userName}   ${idCardNum}   ${sex}`,
         onSelected: chosen => this.setPerson(chosen),
@@ -97,7 +100,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
   private save = () => {
     const fault = findTemperatureFault(this.state);
     Keyboard.dismiss();
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const { person, place, isScan, symptomDescription, ...texts } = this.state;
     const record = {
       userId: person?.userId,
@@ -111,11 +114,16 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
       biProjectId: person?.biProjectId,
     };
     const { navigation, write } = this.props;
+    const project = storage.loadProject();
     sendForm(write, {
       navigation,
       success: '保存成功',
       failure: '保存失败',
-      send: () => temperatureCheck(storage.loadProject(), record, this.attempt.keyFor(record)),
+      send: () =>
+        this.kept.attempt.send(record, {
+          create: (content, key) => temperatureCheck(project, content, key),
+          listNewest: () => temperatureChecks(project, NEWEST),
+        }),
     });
   };
 
@@ -124,6 +132,9 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
       this.state;
     return (
       <FormPage
+        // A code is soon scanned again.
+        hasInput={!!((!isScan && (userName || idCardNum)) || place || temperature || symptomDescription)}
+        keep={() => this.kept.keepState(this.state)}
         footer={
           <FormFooter>
             <ActionButton text="确定" onPress={this.save} />

@@ -1,13 +1,13 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { storage } from '@/core/storage';
-import { Attempt } from '@/forms/Attempt';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -22,22 +22,21 @@ interface State {
 
 /** Somebody or something from outside comes onto the site. */
 class RegistrationView extends Component<WritingPageProps & { kind: Registration }, State> {
-  state: State = { texts: {}, date: Date.now() };
-  private attempt = new Attempt();
+  private kept = new KeptForm<State>('RegistrationPage', this.props.kind.title);
+  state: State = this.kept.state ?? { texts: {}, date: Date.now() };
 
   private save = () => {
     const { kind, navigation, write } = this.props;
     const { texts, date } = this.state;
     const fault = findFault(kind.fields, texts);
     Keyboard.dismiss();
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const day = formatUnixtimestampSimple(date);
-    const key = this.attempt.keyFor([texts, day]);
     sendForm(write, {
       navigation,
       success: '保存成功',
       failure: '保存失败',
-      send: () => kind.send(storage.loadProject(), texts, day, key),
+      send: () => kind.send(storage.loadProject(), texts, day, this.kept.attempt),
     });
   };
 
@@ -60,6 +59,8 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
     const { fields, datePlace } = this.props.kind;
     return (
       <FormPage
+        hasInput={Object.values(this.state.texts).some(Boolean)}
+        keep={() => this.kept.keepState(this.state)}
         footer={
           <FormFooter>
             <ActionButton text="确定" onPress={this.save} />

@@ -1,5 +1,6 @@
-import { addVehicle, addVisitor } from '@/api/antiepidemic';
+import { addVehicle, addVisitor, vehicleList, visitorList } from '@/api/antiepidemic';
 import type { Id } from '@/core/types';
+import { type Attempt, NEWEST } from '@/forms/Attempt';
 import type { TextField } from './FormRows';
 
 /** The texts of a form, by the names that the server has for them. */
@@ -11,7 +12,7 @@ export interface Registration {
   fields: TextField[];
   /** The day of entry stands after so many fields. */
   datePlace: number;
-  send(projectId: Id, texts: Texts, visitDate: string, repeatKey: string): Promise<unknown>;
+  send(projectId: Id, texts: Texts, visitDate: string, attempt: Attempt): Promise<unknown>;
 }
 
 const PHONE: TextField = { name: 'phone', title: '联系方式', maxLength: 15, kind: 'digits' };
@@ -39,11 +40,13 @@ export const visitor: Registration = {
     TEMPERATURE,
   ],
   datePlace: 1,
-  send: (projectId, { visitorName, idCardNum, phone, departurePlace, temperature }, visitDate, key) =>
-    addVisitor(
-      projectId,
+  send: (projectId, { visitorName, idCardNum, phone, departurePlace, temperature }, visitDate, attempt) =>
+    attempt.send(
       { contactHubei: false, departurePlace, idCardNum, phone, temperature, visitorName, visitDate },
-      key,
+      {
+        create: (record, key) => addVisitor(projectId, record, key),
+        listNewest: () => visitorList(projectId, NEWEST),
+      },
     ),
 };
 
@@ -51,6 +54,12 @@ export const vehicle: Registration = {
   title: '外来车辆登记',
   fields: [{ name: 'plateNumber', title: '车牌号' }, { name: 'driverName', title: '司机姓名' }, PHONE],
   datePlace: 3,
-  send: (projectId, { plateNumber, driverName, phone }, visitDate, key) =>
-    addVehicle(projectId, { driverName, phone, plateNumber, visitDate }, key),
+  send: (projectId, { plateNumber, driverName, phone }, visitDate, attempt) =>
+    attempt.send(
+      { driverName, phone, plateNumber, visitDate },
+      {
+        create: (record, key) => addVehicle(projectId, record, key),
+        listNewest: () => vehicleList(projectId, NEWEST),
+      },
+    ),
 };

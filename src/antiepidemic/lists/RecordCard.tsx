@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { Card } from '@/ui/Card';
+import { Card, CardTitle } from '@/ui/Card';
 import { Icon, type IconName, ModuleIcon } from '@/ui/icons/icons';
 
 interface Props {
@@ -22,7 +22,9 @@ export const RecordCard = ({ icon, title, mark, lines, foot, onPress, children }
       <ModuleIcon name={icon} size={44} />
       <View style={styles.texts}>
         <View style={styles.first}>
-          <Text style={styles.title}>{title}</Text>
+          <CardTitle style={styles.title} onPress={onPress}>
+            {title}
+          </CardTitle>
           {mark}
           {onPress && <Icon name="icon_arrow_right_gray" size={16} />}
         </View>

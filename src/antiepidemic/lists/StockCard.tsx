@@ -1,19 +1,19 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { SupplyStock } from '@/api/antiepidemic';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Card } from '@/ui/Card';
 import { sumUp } from './sumUp';
 
 /** What came in has a plus; what was issued has its own sign. */
 export const StockMark = ({ count }: { count: number }) => (
-  <Text style={[styles.mark, { color: count > 0 ? AppTheme.closedColor : AppTheme.reviewColor }]}>
+  <Text style={[styles.mark, { color: readable(count > 0 ? AppTheme.closedColor : AppTheme.reviewColor) }]}>
     {count > 0 ? `+${count}` : count}
   </Text>
 );
 
 const Figure = ({ count, caption, color }: { count: number; caption: string; color: string }) => (
   <View style={styles.half}>
-    <Text style={[styles.figure, { color }]}>{count}</Text>
+    <Text style={[styles.figure, { color: readable(color) }]}>{count}</Text>
     <Text style={styles.caption}>{caption}</Text>
   </View>
 );

@@ -11,6 +11,7 @@ import {
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { readable } from '@/framework/AppTheme';
 import { lastDays } from '@/ui/filters/filterPanels';
 import { atPlace, onDay, sinceDay, startFilter, toDays, withTemperature } from './filters';
 import { RecordCard } from './RecordCard';
@@ -32,7 +33,7 @@ const toQuery = (filter: RecordFilter, page: number, size = 20) => ({
 });
 
 const Temperature = ({ temperature, alert }: StoredCheck) => (
-  <Text style={{ fontSize: 18, fontWeight: 'bold', color: alert ? '#FF9900' : '#00AA00' }}>
+  <Text style={{ fontSize: 18, fontWeight: 'bold', color: readable(alert ? '#FF9900' : '#00AA00') }}>
     {temperature}℃
   </Text>
 );

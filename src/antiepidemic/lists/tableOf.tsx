@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 
 interface Column<Row> {
   title: string;
@@ -27,7 +27,10 @@ const TableHead = <Row,>({ columns }: Props<Row>) => (
 const TableRow = <Row,>({ columns, row }: Props<Row> & { row: Row }) => (
   <View style={styles.row}>
     {columns.map(({ title, width, toText, toColor }) => (
-      <Text key={title} style={[styles.cell, { flex: width, color: toColor?.(row) ?? AppTheme.textColor }]}>
+      <Text
+        key={title}
+        style={[styles.cell, { flex: width, color: readable(toColor?.(row) ?? AppTheme.textColor) }]}
+      >
         {toText(row)}
       </Text>
     ))}
@@ -54,5 +57,5 @@ const styles = StyleSheet.create({
   },
   head: { minHeight: AppTheme.touchSize, backgroundColor: tint(AppTheme.primaryColor) },
   cell: { fontSize: 14, lineHeight: 20 },
-  title: { fontSize: 13, color: AppTheme.primaryColor },
+  title: { fontSize: 13, color: readable(AppTheme.primaryColor) },
 });

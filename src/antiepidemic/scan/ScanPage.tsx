@@ -4,6 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { CodeScanner } from '@/platform/CodeScanner';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TextInputNormal } from '@/ui/inputs/TextInputNormal';
 import { ScanWindow } from './ScanWindow';
@@ -46,7 +47,7 @@ export class ScanPage extends Component<{ navigation: Navigation }, State> {
   render() {
     const { hasCamera, typed } = this.state;
     return (
-      <View style={styles.page}>
+      <AboveKeyboard style={styles.page}>
         <View style={styles.camera}>
           {hasCamera ? (
             <>
@@ -67,7 +68,7 @@ export class ScanPage extends Component<{ navigation: Navigation }, State> {
           />
           <ActionButton text="确定" onPress={this.submit} />
         </View>
-      </View>
+      </AboveKeyboard>
     );
   }
 }

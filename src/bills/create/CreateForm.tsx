@@ -26,14 +26,16 @@ interface Props {
   navigation: Navigation;
   inspectionInfo: Draft;
   patchCreateInfo(fields: Draft): void;
-  leave(): void;
+  /** For the case that the page goes although nobody has left it. */
+  keep(input: Draft): void;
   keyboardChange(height: number, isShown: boolean, description?: string): void;
   onContentChange(description: string): void;
 }
 
 interface State {
   selection: Selection;
-  stars: Stars;
+  /** The user has been told what is missing; each row is marked until it is filled in. */
+  isRefused: boolean;
   isKeyboardShown: boolean;
 }
 
@@ -46,7 +48,7 @@ const QUESTIONS = {
 export class CreateForm extends Component<Props, State> {
   state: State = {
     selection: startSelection(this.props.kind, this.props.inspectionInfo),
-    stars: {},
+    isRefused: false,
     isKeyboardShown: false,
   };
   private isDescribing = false;
@@ -96,35 +98,41 @@ export class CreateForm extends Component<Props, State> {
   private next = () => {
     const { kind, navigation, patchCreateInfo } = this.props;
     const fields = kind.assembleCreateData(this.state.selection);
-    const { completed, msg, showStar } = checkNextMustInfo(kind, fields);
-    this.setState({ stars: showStar });
+    const { completed, msg } = checkNextMustInfo(kind, fields);
+    // Anew, or rows that are marked already would not come into view.
+    this.setState({ isRefused: false }, () => this.setState({ isRefused: !completed }));
     if (!completed) return Toast.info(msg ?? '');
     Keyboard.dismiss();
     patchCreateInfo(fields);
     storage.pushNext(navigation, kind.submitPage);
   };
 
+  private get stars(): Stars {
+    const { kind } = this.props;
+    const { selection, isRefused } = this.state;
+    return isRefused ? checkNextMustInfo(kind, kind.assembleCreateData(selection)).showStar : {};
+  }
+
   /** The bill with what would be lost with this page, if anything would. */
-  get unsaved(): Draft | null {
+  private get unsaved(): Draft | null {
     const { kind, inspectionInfo } = this.props;
     const fields = kind.assembleCreateData(this.state.selection);
     return isInspectionInfoModified(kind, inspectionInfo, fields) ? { ...inspectionInfo, ...fields } : null;
   }
 
-  /** Asks first when something would be lost. */
-  goBack(): void {
-    const { inspectionInfo, leave } = this.props;
-    Keyboard.dismiss();
-    // The last notice would lie over the question.
-    Toast.hide();
-    if (!this.unsaved) return leave();
-    const [title, text] = inspectionInfo.id ? QUESTIONS.edit : QUESTIONS.create;
+  private ask = (leave: () => void) => {
+    const [title, text] = this.props.inspectionInfo.id ? QUESTIONS.edit : QUESTIONS.create;
     ActionModal.alertConfirm(title, '', { text: '再想想' }, { text, onPress: leave });
-  }
+  };
+
+  private keep = () => {
+    if (this.unsaved) this.props.keep(this.unsaved);
+  };
 
   private renderPlace() {
     const { segments = [], inspectionTypes = [], id } = this.props.inspectionInfo;
-    const { selection, stars } = this.state;
+    const { selection } = this.state;
+    const { stars } = this;
     const typeIndex = inspectionTypes.findIndex(({ code }) => code === selection.selectedInspectionType.code);
     return (
       <KLVListRow>
@@ -152,7 +160,7 @@ export class CreateForm extends Component<Props, State> {
 
   private renderDescription() {
     const { inspectionInfo, patchCreateInfo } = this.props;
-    const { selection, stars } = this.state;
+    const { selection } = this.state;
     const setDescribing = (isDescribing: boolean) => () => {
       this.isDescribing = isDescribing;
     };
@@ -160,7 +168,7 @@ export class CreateForm extends Component<Props, State> {
       <KLVListRow>
         <DescriptionField
           text={selection.description}
-          showStar={stars.showDescriptionStar}
+          showStar={this.stars.showDescriptionStar}
           onChange={this.onDescription}
           onFocus={setDescribing(true)}
           onBlur={setDescribing(false)}
@@ -176,9 +184,12 @@ export class CreateForm extends Component<Props, State> {
 
   render() {
     const { kind, navigation, inspectionInfo } = this.props;
-    const { selection, stars, isKeyboardShown } = this.state;
+    const { selection, isKeyboardShown } = this.state;
     return (
       <FormPage
+        hasInput={!!this.unsaved}
+        ask={this.ask}
+        keep={this.keep}
         footer={
           !isKeyboardShown && (
             <FormFooter>
@@ -194,7 +205,7 @@ export class CreateForm extends Component<Props, State> {
             navigation={navigation}
             draft={inspectionInfo}
             selection={selection}
-            stars={stars}
+            stars={this.stars}
             onChange={this.select}
           />
           <RelatedRows

@@ -1,7 +1,8 @@
 import type { ComponentType } from 'react';
 import type { InspectionCompany } from '@/api/billCalls';
-import type { Id } from '@/core/billTypes';
+import type { BillName, Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
+import type { BimFileEntry } from '@/services/BimFileEntry';
 import type { BillService } from '@/services/bills/billService';
 import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import type { BillTypeChoice, Choice, CreateParams, Draft } from './Draft';
@@ -43,7 +44,7 @@ export interface FirstStepRowsProps<Own extends Selection> {
 // biome-ignore lint/suspicious/noExplicitAny: the shared pages hand a kind's own choices only back to it.
 export interface CreateKind<Own extends Selection = any> {
   /** Begins the keys of the slices and the names of the device's notices, and marks the texts for the user. */
-  name: 'quality' | 'safety';
+  name: Exclude<BillName, 'measurement'>;
   title: string;
   submitPage: string;
   chooseUserPage: string;
@@ -51,6 +52,9 @@ export interface CreateKind<Own extends Selection = any> {
   getSupportInspectionTypes(): BillTypeChoice[];
   isDeletable(inspectionType: string, qcState: string): boolean;
   getInspectionCompanies(projectId: Id): Promise<InspectionCompany[]>;
+
+  chooseBlueprint: typeof BimFileEntry.chooseBlueprintFromQualityNew;
+  chooseElement: typeof BimFileEntry.chooseModelFromQualityNew;
 
   /** In the order in which failures are told. */
   lists: FormList[];

@@ -1,9 +1,7 @@
 import { Component, createRef } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { KeptInput } from '@/forms/KeptInput';
-import { takeBack } from '@/forms/takeBack';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { DescriptionInput } from '@/ui/inputs/DescriptionInput';
@@ -33,36 +31,26 @@ let newestPage: CreatePageView | null = null;
 
 /** The first step of a new bill, or of a stored one that is edited. */
 export class CreatePageView extends Component<Props> {
-  private form = createRef<CreateForm>();
   private counter = createRef<DescriptionInput>();
-  private stopBack: (() => void) | null = null;
   private kept = openInput(this.props);
 
   componentDidMount() {
-    const { navigation, route } = this.props;
     newestPage = this;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
-    if (platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
     this.load();
+  }
+
+  /** Only a form that can be filled in can promise to send the bill later. */
+  componentDidUpdate({ pageState: before }: Props) {
+    const { loading, error } = this.props.pageState;
+    if (before.loading && !loading && !error && platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
   }
 
   /** Not before: the form must stay as it is while its page slides away. By then a new one may have begun. */
   componentWillUnmount() {
-    this.stopBack?.();
-    const input = this.form.current?.unsaved;
-    if (input) this.kept.keep(input);
     if (newestPage === this) this.props.reset();
   }
 
   private load = () => this.props.fetchCreateInfo(this.props.route.params, this.kept.input);
-
-  private goBack = () => {
-    Keyboard.dismiss();
-    if (this.form.current) this.form.current.goBack();
-    else this.leave();
-  };
-
-  private leave = () => storage.goBack(this.props.navigation);
 
   render() {
     const { kind, navigation, inspectionInfo, pageState, patchCreateInfo } = this.props;
@@ -70,12 +58,11 @@ export class CreatePageView extends Component<Props> {
       <StepView pageState={pageState} onRetry={this.load}>
         <View style={styles.page}>
           <CreateForm
-            ref={this.form}
             kind={kind}
             navigation={navigation}
             inspectionInfo={inspectionInfo}
             patchCreateInfo={patchCreateInfo}
-            leave={this.leave}
+            keep={input => this.kept.keep(input)}
             keyboardChange={(...change) => this.counter.current?.keyboardChange(...change)}
             onContentChange={text => this.counter.current?.onContentChange(text)}
           />

@@ -55,14 +55,10 @@ export interface Draft extends BillBody, RelevantBlueprint {
   constructionCompanies?: Supporter[];
   /** The bill as it was loaded or last saved; nothing before that. */
   inspectionDetail?: Draft;
-  /** A create whose answer did not come: nobody knows whether the server has the bill. */
-  openCreate?: OpenCreate | null;
-}
-
-export interface OpenCreate {
-  repeatKey: string;
-  /** What was asked, to tell whether the user has changed anything since. */
-  content: string;
+  /** The first step of a new bill before the user has changed anything. */
+  start?: Draft;
+  /** Of a create without an answer: nobody knows whether the server has the bill. */
+  repeatKey?: string;
 }
 
 /** What the page that opens the form knows of the new bill, or the list row of the bill to edit. */

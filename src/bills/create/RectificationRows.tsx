@@ -56,5 +56,5 @@ export const RectificationRows = ({ data, isAlwaysNeeded, showStar, DegreeRow, o
 
 const styles = StyleSheet.create({
   date: { alignItems: 'flex-end' },
-  hint: { fontSize: 15, color: AppTheme.placeholderColor },
+  hint: { fontSize: 15, color: AppTheme.thirdTextColor },
 });

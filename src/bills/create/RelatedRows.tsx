@@ -3,46 +3,37 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { Toast } from '@/framework/Toast';
-import { BimFileEntry } from '@/services/BimFileEntry';
 import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 import { findElementName } from '@/services/models/findElementName';
+import { RetryBar } from '@/ui/lists/listParts';
 import { SelectRow } from '@/ui/rows/SelectRow';
 import type { CreateKind, Selection } from './CreateKind';
 import type { Draft } from './Draft';
 import { chooseModel } from './selection';
 
 interface Props {
-  kind: Pick<CreateKind, 'name'>;
+  kind: Pick<CreateKind, 'chooseBlueprint' | 'chooseElement'>;
   navigation: Navigation;
   draft: Draft;
   selection: Selection;
   onChange(changes: Partial<Selection>): void;
 }
 
-const CHOOSERS = {
-  quality: {
-    chooseBlueprint: BimFileEntry.chooseBlueprintFromQualityNew,
-    chooseElement: BimFileEntry.chooseModelFromQualityNew,
-  },
-  safety: {
-    chooseBlueprint: BimFileEntry.chooseBlueprintFromSecurityNew,
-    chooseElement: BimFileEntry.chooseModelFromSecurityNew,
-  },
-};
-
 /** Where the bill lies on a drawing, and the element of a model that it is about. */
-export class RelatedRows extends Component<Props> {
+export class RelatedRows extends Component<Props, { isNameless: boolean }> {
+  state = { isNameless: false };
+
   private chooseBlueprint = () => {
     const { kind, navigation, selection, onChange } = this.props;
     storage.bimFileChooseCallback = pick => onChange({ relevantBlueprint: pick as RelevantBlueprint });
-    CHOOSERS[kind.name].chooseBlueprint(navigation, selection.relevantBlueprint);
+    kind.chooseBlueprint(navigation, selection.relevantBlueprint);
   };
 
   private chooseElement = () => {
     const { kind, navigation, selection } = this.props;
     const { selectedBuilding, selectedSegment, relevantModel } = selection;
     storage.bimFileChooseCallback = pick => this.onElement(pick as RelevantModel);
-    CHOOSERS[kind.name].chooseElement(navigation, relevantModel, {
+    kind.chooseElement(navigation, relevantModel, {
       selectedSegment: selectedSegment as Partial<Segment>,
       buildingId: selectedBuilding.id ?? undefined,
       buildingName: selectedBuilding.name ?? undefined,
@@ -57,17 +48,25 @@ export class RelatedRows extends Component<Props> {
       Toast.info('单体已改变');
     }
     onChange(changes);
+    await this.loadName(pick);
+  };
+
+  private loadName = async (pick: RelevantModel) => {
+    this.setState({ isNameless: false });
     try {
       const elementName = await findElementName(pick);
       // The user may have chosen another element, or another building, since.
-      if (this.props.selection.relevantModel === pick) onChange({ relevantModel: { ...pick, elementName } });
+      if (this.props.selection.relevantModel === pick)
+        this.props.onChange({ relevantModel: { ...pick, elementName } });
     } catch {
+      this.setState({ isNameless: true });
       Toast.info('获取构件信息失败');
     }
   };
 
   render() {
     const { relevantBlueprint, relevantModel } = this.props.selection;
+    const { elementId, elementName } = relevantModel;
     return (
       <>
         <SelectRow
@@ -80,11 +79,14 @@ export class RelatedRows extends Component<Props> {
         />
         <SelectRow
           title="关联模型"
-          content={relevantModel.elementName}
+          content={elementName || (elementId ? '已选择构件' : undefined)}
           placeholder="未选择"
           bottomSeparator="none"
           onPress={this.chooseElement}
         />
+        {this.state.isNameless && !!elementId && !elementName && (
+          <RetryBar onPress={() => this.loadName(relevantModel)} />
+        )}
       </>
     );
   }

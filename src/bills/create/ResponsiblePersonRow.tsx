@@ -26,10 +26,10 @@ const TITLE = '责任人';
 
 export class ResponsiblePersonRow extends Component<Props, State> {
   state: State = { people: [], status: 'loading' };
-  private isMounted = true;
+  private isShown = true;
 
   componentDidMount() {
-    this.isMounted = true;
+    this.isShown = true;
     this.load();
   }
 
@@ -38,7 +38,7 @@ export class ResponsiblePersonRow extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    this.isMounted = false;
+    this.isShown = false;
   }
 
   private load = async () => {
@@ -46,7 +46,7 @@ export class ResponsiblePersonRow extends Component<Props, State> {
     this.setState({ people: [], status: unitId ? 'loading' : 'loaded' });
     if (!unitId) return;
     const answer = await getPersonList(storage.loadProject(), unitId).catch(() => null);
-    if (!this.isMounted || unitId !== this.props.unitId) return;
+    if (!this.isShown || unitId !== this.props.unitId) return;
     if (!answer) return this.setState({ status: 'failed' });
     const people = answer.data ?? [];
     this.setState({ people, status: 'loaded' });

@@ -1,9 +1,11 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToDelete } from '@/forms/askToDelete';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
 import { AppTheme } from '@/framework/AppTheme';
 import {
   QC_STATE_STAGED,
@@ -11,8 +13,8 @@ import {
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
-import { ActionButton } from '@/ui/buttons/ActionButton';
-import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { ButtonRow } from '@/ui/buttons/ButtonRow';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { buildSubmitParams } from './buildSubmitParams';
@@ -39,15 +41,20 @@ interface Props extends Pick<ChooseUserState, 'users' | 'notificationUsers'> {
 }
 
 interface State extends StartChoices {
-  stars: Stars;
+  /** The user has been told what is missing; each row is marked until it is filled in. */
+  isRefused: boolean;
 }
 
 /** Who inspects, who repairs and until when. */
 export class SubmitForm extends Component<Props, State> {
-  state: State = { ...startChoices(this.props.inspectionInfo), stars: {} };
+  state: State = { ...startChoices(this.props.inspectionInfo), isRefused: false };
 
   private get isPractice(): boolean {
     return this.props.inspectionInfo.inspectionType === TYPE_CODE_QUALITY_PRACTICE;
+  }
+
+  private get stars(): Stars {
+    return this.state.isRefused ? checkSubmitMustInfo(this.props.inspectionInfo, this.state).showStar : {};
   }
 
   /** The bill to be sent, only when nothing is missing. */
@@ -62,7 +69,8 @@ export class SubmitForm extends Component<Props, State> {
 
   private send = (write: Props['submit']) => {
     const { mustInfo, requestParams } = this.assembleParams();
-    this.setState({ stars: mustInfo.showStar });
+    // Anew, or rows that are marked already would not come into view.
+    this.setState({ isRefused: false }, () => this.setState({ isRefused: !mustInfo.completed }));
     if (requestParams) write(this.props.navigation, requestParams);
     else Toast.info(mustInfo.msg ?? '');
   };
@@ -84,7 +92,8 @@ export class SubmitForm extends Component<Props, State> {
 
   private renderUnits() {
     const { inspectionCompanies = [], constructionCompanies = [] } = this.props.inspectionInfo;
-    const { selectedCompany, selectedConstructionCompany, selectedUser, stars } = this.state;
+    const { selectedCompany, selectedConstructionCompany, selectedUser } = this.state;
+    const { stars } = this;
     const unit = findById(constructionCompanies, selectedConstructionCompany.id);
     return (
       <KLVListRow>
@@ -131,7 +140,7 @@ export class SubmitForm extends Component<Props, State> {
 
   private renderFollowUp() {
     const { kind, navigation, inspectionInfo, users, notificationUsers, selectedComplete } = this.props;
-    const { rectificationData, stars } = this.state;
+    const { rectificationData } = this.state;
     return (
       <>
         <KLVListRow>
@@ -145,7 +154,7 @@ export class SubmitForm extends Component<Props, State> {
         <RectificationRows
           data={rectificationData}
           isAlwaysNeeded={inspectionInfo.inspectionType === TYPE_CODE_QUALITY_INSPECTION}
-          showStar={stars.showRectificationStar}
+          showStar={this.stars.showRectificationStar}
           DegreeRow={kind.DegreeRow}
           onChange={this.changeRectification}
         />
@@ -157,45 +166,27 @@ export class SubmitForm extends Component<Props, State> {
     const { kind, inspectionInfo, submit, save } = this.props;
     const { id, inspectionType = '' } = inspectionInfo;
     return (
-      <ScrollView contentContainerStyle={styles.rows}>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ButtonRow>
+              <ButtonView type="quiet" text="保存" onClick={() => this.send(save)} />
+              <ButtonView text="提交" style={styles.submit} onClick={() => this.send(submit)} />
+            </ButtonRow>
+          </FormFooter>
+        }
+      >
         {this.renderUnits()}
         {this.isPractice ? this.renderPractice() : this.renderFollowUp()}
-        <View style={styles.submit}>
-          <ActionButton text="提交" onPress={() => this.send(submit)} />
-        </View>
-        <StatusActionButton
-          noShadow
-          text="保存"
-          color={AppTheme.primaryColor}
-          textStyle={styles.label}
-          style={[styles.button, { borderColor: AppTheme.primaryColor }]}
-          onClick={() => this.send(save)}
-        />
         {!!id && kind.isDeletable(inspectionType, QC_STATE_STAGED) && (
-          <StatusActionButton
-            noShadow
-            text="删除"
-            color={AppTheme.secondTextColor}
-            textStyle={styles.label}
-            style={[styles.button, { borderColor: AppTheme.placeholderColor }]}
-            onClick={this.askToDelete}
-          />
+          <ButtonView type="quiet" text="删除" style={styles.delete} onClick={this.askToDelete} />
         )}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  rows: { paddingBottom: 24 },
-  submit: { marginTop: 16, paddingHorizontal: AppTheme.pageMargin + 4 },
-  button: {
-    height: 46,
-    marginHorizontal: AppTheme.pageMargin + 4,
-    marginTop: 4,
-    marginBottom: 8,
-    borderWidth: 1,
-    borderRadius: AppTheme.buttonRadius,
-  },
-  label: { fontSize: 17 },
+  submit: { boxShadow: 'none' },
+  delete: { marginTop: 16, marginHorizontal: AppTheme.pageMargin },
 });

@@ -1,8 +1,6 @@
 import { Component, createRef } from 'react';
 import type { RouteParams } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
 import type { PageState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
@@ -19,23 +17,21 @@ interface Props extends React.ComponentProps<typeof SubmitForm> {
 /** The second step. Going back keeps its choices once they are complete. */
 export class SubmitPageView extends Component<Props> {
   private form = createRef<SubmitForm>();
-  private stopBack: (() => void) | null = null;
+  private stopListening: (() => void) | undefined;
 
   componentDidMount() {
-    const { navigation, route, fetchSubmitInfo } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    const { navigation, fetchSubmitInfo } = this.props;
+    this.stopListening = navigation.addListener('beforeRemove', this.keepChoices);
     fetchSubmitInfo();
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
+    this.stopListening?.();
   }
 
-  private goBack = () => {
-    if (isWriting()) return;
+  private keepChoices = () => {
     const bill = this.form.current?.assembleParams().requestParams;
-    if (bill) this.props.saveSubmitPageData({ ...bill, ...parseMarker(bill) });
-    storage.goBack(this.props.navigation);
+    if (bill && !isWriting()) this.props.saveSubmitPageData({ ...bill, ...parseMarker(bill) });
   };
 
   render() {

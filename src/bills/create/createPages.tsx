@@ -60,12 +60,9 @@ const chooseUserPage = (kind: CreateKind): Page => {
   })(ChooseUserPageView);
 };
 
-/** The pages on which a kind of bill is written. Nothing can ask or keep anything when a page is swiped away. */
-export const createPages = (kind: CreateKind) => {
-  const navigationOptions = { title: kind.title, gestureEnabled: false };
-  return {
-    CreatePage: Object.assign(createPage(kind), { navigationOptions }),
-    SubmitPage: Object.assign(submitPage(kind), { navigationOptions }),
-    ChooseUserPage: Object.assign(chooseUserPage(kind), { navigationOptions: { title: '抄送' } }),
-  };
-};
+/** The pages on which a kind of bill is written. */
+export const createPages = (kind: CreateKind) => ({
+  CreatePage: Object.assign(createPage(kind), { navigationOptions: { title: kind.title } }),
+  SubmitPage: Object.assign(submitPage(kind), { navigationOptions: { title: kind.title } }),
+  ChooseUserPage: Object.assign(chooseUserPage(kind), { navigationOptions: { title: '抄送' } }),
+});

@@ -112,18 +112,35 @@ const chooseUser =
     }
   };
 
+/** What the last form offered to choose from. */
+interface KeptLists {
+  /** Tells for whom and in which project. */
+  key: string;
+  lists: Draft;
+}
+
+export const keepLists = (kind: Name, kept: KeptLists) => ({ type: typeOf(kind, 'KEEP_LISTS'), kept });
+
+const keptLists =
+  (kind: Name): Reducer<KeptLists> =>
+  (state = { key: '', lists: {} }, action) =>
+    action.type === typeOf(kind, 'KEEP_LISTS') ? (action as unknown as { kept: KeptLists }).kept : state;
+
 export type RootState = Record<string, unknown>;
 
-export const createReducers = (kind: Name): Record<string, Reducer> =>
-  KLVRedux.composeResetReducer(
+export const createReducers = (kind: Name): Record<string, Reducer> => ({
+  ...KLVRedux.composeResetReducer(
     {
       [`${kind.name}CreateInfo`]: createInfo(kind) as Reducer,
       [`${kind.name}ChooseUser`]: chooseUser(kind) as Reducer,
     },
     moduleKeyOf(kind),
-  );
+  ),
+  [`${kind.name}Lists`]: keptLists(kind) as Reducer,
+});
 
 export const getCreateInfo = ({ name }: Name, state: RootState) =>
   state[`${name}CreateInfo`] as CreateInfoState;
+export const getKeptLists = ({ name }: Name, state: RootState) => state[`${name}Lists`] as KeptLists;
 export const getChosenUsers = ({ name }: Name, state: RootState) =>
   state[`${name}ChooseUser`] as ChooseUserState;

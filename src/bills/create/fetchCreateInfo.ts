@@ -3,7 +3,8 @@ import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
-import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { requireCached } from '@/services/basicData/NotCached';
 import { getModelElementProperty } from '@/services/models/modelService';
 import { getPmbasicBuildings } from '@/services/projectBasics';
 import { getMaximumSegments } from '@/services/segments';
@@ -11,6 +12,8 @@ import type { CreateKind, FormList } from './CreateKind';
 import {
   failed,
   getCreateInfo,
+  getKeptLists,
+  keepLists,
   LOADED,
   type PageState,
   patchCreateInfo,
@@ -21,16 +24,14 @@ import {
   setNotificationUsers,
 } from './createState';
 import type { CreateParams, Draft } from './Draft';
+import { fetchSubmitInfo } from './fetchSubmitInfo';
 import { parseMarker } from './fieldParts';
 import { loadAll } from './loadAll';
 import { toMember, toMemberKey } from './members';
 import { findSegmentOf } from './places';
+import { startSelection } from './selection';
 
-/** No answer at all means that the device has no copy, not that the project has none of them. */
-export const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => {
-  if (!answer) throw new Error('数据未缓存');
-  return answer.data ?? [];
-};
+export const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => requireCached(answer)?.data ?? [];
 
 export const BUILDINGS: FormList = {
   failure: '获取单体信息失败',
@@ -81,8 +82,24 @@ const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptI
     ...kind.assembleIncomingData(params),
     ...loaded.inspectionDetail,
   };
-  return { ...draft, ...guessSegment(draft), ...(keptInput && { ...keptInput, ...loaded }) };
+  const fresh = { ...draft, ...guessSegment(draft) };
+  const start = kind.assembleCreateData(startSelection(kind, fresh));
+  return { ...fresh, ...(keptInput && { ...keptInput, ...loaded }), start };
 };
+
+const listKey = () =>
+  JSON.stringify([storage.getUserId(), storage.loadProject(), OfflineStateUtil.isOnLine()]);
+
+/** The form is open with the lists that were known; this brings what has changed since. */
+const renewLists =
+  (kind: CreateKind) =>
+  async (dispatch: Dispatch): Promise<void> => {
+    const key = listKey();
+    const { data } = await loadAll(kind.lists, storage.loadProject());
+    if (!data || key !== listKey()) return;
+    dispatch(keepLists(kind, { key, lists: data }));
+    dispatch(patchCreateInfo(kind, data));
+  };
 
 /** People whom the bill already names show before any unit is loaded. */
 const seedNotificationUsers = (kind: CreateKind, { notificationUsers = [] }: Draft, dispatch: Dispatch) => {
@@ -102,19 +119,26 @@ export const fetchCreateInfo =
     dispatch(patchUIState(kind, { createPage }));
     // The user may have left, and even begun another bill, before the answers are here.
     const isWanted = () => getCreateInfo(kind, getState()).UIState.createPage === createPage;
+    const key = listKey();
+    const kept = getKeptLists(kind, getState());
+    const known = kept.key === key ? kept.lists : undefined;
     try {
-      const lists = [...kind.lists, ...detailOf(kind, params), ...elementOf(params)];
-      const { data, failure } = await loadAll(lists, storage.loadProject());
+      const missing = [...(known ? [] : kind.lists), ...detailOf(kind, params), ...elementOf(params)];
+      const { data, failure } = await loadAll(missing, storage.loadProject());
       if (!isWanted()) return;
       if (!data) {
         AppMessageDispatcher.dispatch(failure, kind.name);
         dispatch(patchUIState(kind, { createPage: failed(failure) }));
         return;
       }
-      const draft = buildDraft(kind, params, data, keptInput);
+      const draft = buildDraft(kind, params, { ...known, ...data }, keptInput);
       dispatch(patchCreateInfo(kind, draft, { createPage: LOADED }));
       seedNotificationUsers(kind, draft, dispatch);
-      if (keptInput) Toast.info('已恢复登录失效前填写的内容', 2);
+      const { inspectionDetail: _bill, elementName: _element, ...lists } = data;
+      if (known) renewLists(kind)(dispatch);
+      else dispatch(keepLists(kind, { key, lists }));
+      // While the user fills in the first step.
+      fetchSubmitInfo(kind, true)(dispatch, getState);
     } catch {
       if (isWanted()) dispatch(patchUIState(kind, { createPage: failed() }));
     }

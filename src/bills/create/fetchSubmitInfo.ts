@@ -35,24 +35,29 @@ const presetUnits = ({ inspectionCompanies = [], constructionCompanies = [] }: D
   notifyAllConstructionDept: true,
 });
 
-/** Loads the units for the second step, once in a creation. */
+let underWay: PageState | null = null;
+
+/** Loads the units for the second step, once in a creation. Ahead of it nobody is told of a failure. */
 export const fetchSubmitInfo =
-  (kind: CreateKind) =>
+  (kind: CreateKind, isAhead = false) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
-    const { inspectionInfo } = getCreateInfo(kind, getState());
+    const { inspectionInfo, UIState } = getCreateInfo(kind, getState());
+    if (UIState.submitPage === underWay) return;
     if (inspectionInfo.inspectionCompanies?.length) {
       dispatch(patchUIState(kind, { submitPage: LOADED }));
       return;
     }
     const submitPage: PageState = { loading: true, error: false };
+    underWay = submitPage;
     dispatch(patchUIState(kind, { submitPage }));
     const { data, failure } = await loadAll(unitLists(kind), storage.loadProject());
-    if (getCreateInfo(kind, getState()).UIState.submitPage !== submitPage) return;
+    const current = getCreateInfo(kind, getState());
+    if (current.UIState.submitPage !== submitPage) return;
     if (!data) {
-      AppMessageDispatcher.dispatch(failure, kind.name);
-      dispatch(patchUIState(kind, { submitPage: failed() }));
+      if (!isAhead) AppMessageDispatcher.dispatch(failure, kind.name);
+      dispatch(patchUIState(kind, { submitPage: failed(failure) }));
       return;
     }
-    const preset = inspectionInfo.constructionCompanyId ? {} : presetUnits(data);
+    const preset = current.inspectionInfo.constructionCompanyId ? {} : presetUnits(data);
     dispatch(patchCreateInfo(kind, { ...data, ...preset }, { submitPage: LOADED }));
   };

@@ -20,9 +20,9 @@ const areSamePhotos = (one: PickedFile[] = [], other: PickedFile[] = []) =>
 
 /** Whether the first step holds anything that would be lost. */
 export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {
-  const { inspectionDetail = {} } = draft;
+  const known = draft.inspectionDetail ?? draft.start ?? {};
   return (
-    !areSamePhotos(inspectionDetail.files, draft.files) ||
-    kind.comparedFields.some(field => !isSame(inspectionDetail[field], fields[field]))
+    !areSamePhotos(known.files, draft.files) ||
+    kind.comparedFields.some(field => !isSame(known[field], fields[field]))
   );
 };

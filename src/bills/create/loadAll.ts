@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { NotCached } from '@/services/basicData/NotCached';
 import type { FormList } from './CreateKind';
 import type { Draft } from './Draft';
 
@@ -8,7 +9,10 @@ type Loaded = { data: Draft; failure?: undefined } | { data?: undefined; failure
 export const loadAll = async (lists: FormList[], projectId: Id): Promise<Loaded> => {
   const results = await Promise.allSettled(lists.map(({ load }) => load(projectId)));
   const failedIndex = results.findIndex(({ status }) => status === 'rejected');
-  if (failedIndex >= 0) return { failure: lists[failedIndex].failure };
+  if (failedIndex >= 0) {
+    const { reason } = results[failedIndex] as PromiseRejectedResult;
+    return { failure: reason instanceof NotCached ? reason.message : lists[failedIndex].failure };
+  }
   return {
     data: Object.assign({}, ...results.map(result => (result as PromiseFulfilledResult<Draft>).value)),
   };

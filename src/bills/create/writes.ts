@@ -1,23 +1,33 @@
 import type { Dispatch } from 'redux';
-import { type PickedFile, upLoadFiles } from '@/api/attachment';
-import type { BillBody, BillFile, Id } from '@/core/billTypes';
+import type { PickedFile } from '@/api/attachment';
+import type { BillBody, BillFile, Id, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
+import { isLocalId } from '@/core/isLocalId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { newRepeatKey } from '@/forms/newRepeatKey';
 import { oneWrite } from '@/forms/oneWrite';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { sendPhotos } from '@/services/photos';
+import { isRefusal, OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { describeSuccess } from '../describeSuccess';
+import { billKinds } from '../kinds';
 import type { CreateKind } from './CreateKind';
 import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
-import { EDITS, type Purpose, type SentBill, sendNewBill } from './sendNewBill';
 
-type Thunk = (dispatch: Dispatch, getState: () => RootState) => Promise<void>;
+type Thunk<Result = void> = (dispatch: Dispatch, getState: () => RootState) => Promise<Result>;
+
+const CREATES = { save: 'createSaveInspection', submit: 'createSubmitInspection' } as const;
+const EDITS = { save: 'editSaveInspection', submit: 'editSubmitInspection' } as const;
+type Purpose = keyof typeof CREATES;
 
 const one =
   (write: Thunk): Thunk =>
@@ -25,7 +35,7 @@ const one =
     oneWrite(() => write(dispatch, getState));
 
 /** An id given by this device means that the server does not have the bill yet. */
-const isNew = (id: Id | undefined) => !id || String(id).startsWith('_');
+const isNew = (id: Id | undefined) => !id || isLocalId(id);
 
 /** What other phones can do something with; paths and addresses are good only on this one. */
 const SERVER_FIELDS = [
@@ -46,9 +56,9 @@ const toServerFile = (file: BillFile): BillFile =>
 const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null> => {
   if (!OfflineStateUtil.isOnLine()) return files;
   try {
-    return await upLoadFiles(files);
-  } catch {
-    Toast.info('上传图片失败', 1);
+    return await sendPhotos(files);
+  } catch (error) {
+    Toast.info((error as Error).message, 2);
     return null;
   }
 };
@@ -56,9 +66,32 @@ const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null>
 /** The choices stay with the creation, which an expired sign-in interrupts here more than anywhere. */
 const remember = (kind: CreateKind, bill: Draft) => patchCreateInfo(kind, { ...bill, ...parseMarker(bill) });
 
+/** One bill, however often its answer gets lost: the form keeps its key until there is one. */
+const create =
+  (kind: CreateKind, purpose: Purpose, bill: BillBody): Thunk<Answer<WrittenBill>> =>
+  async (dispatch, getState) => {
+    const { repeatKey = newRepeatKey() } = getCreateInfo(kind, getState()).inspectionInfo;
+    const keepKey = (key?: string) => dispatch(patchCreateInfo(kind, { repeatKey: key }));
+    keepKey(repeatKey);
+    try {
+      const { inspectionType = '' } = bill;
+      const answer = await kind.bills[CREATES[purpose]](
+        storage.loadProject(),
+        inspectionType,
+        bill,
+        repeatKey,
+      );
+      if (answer.data?.id) keepKey();
+      return answer;
+    } catch (error) {
+      if (isRefusal(error)) keepKey();
+      throw error;
+    }
+  };
+
 const send =
-  (kind: CreateKind, purpose: Purpose, bill: Draft) =>
-  async (dispatch: Dispatch, getState: () => RootState): Promise<Answer<SentBill>> => {
+  (kind: CreateKind, purpose: Purpose, bill: Draft): Thunk<Answer<WrittenBill>> =>
+  async (dispatch, getState) => {
     const { id, inspectionType = '', files = [] } = bill;
     const body: BillBody = {
       ...bill,
@@ -66,25 +99,20 @@ const send =
     };
     const answer =
       !id || isNew(id)
-        ? await sendNewBill(kind, purpose, body)(dispatch, getState)
+        ? await create(kind, purpose, body)(dispatch, getState)
         : await kind.bills[EDITS[purpose]](storage.loadProject(), id, inspectionType, body);
     storage.setLastSegment({ id: bill.segmentId as Id, name: bill.segmentName as string });
     dispatch(updateData());
     return answer;
   };
 
-/** Closes both steps, unless the user was taken elsewhere meanwhile, say by a message that he opened. */
-const leave = (navigation: Navigation) => {
-  if (navigation.isFocused()) storage.pop(navigation, 2);
-};
+/** Both steps are done. */
+const leave = (navigation: Navigation) => leaveForm(navigation, 2);
 
 const tell = ({ name }: CreateKind, text: string) => {
   Toast.hide();
   AppMessageDispatcher.dispatch(text, name);
 };
-
-/** The answer of an earlier try got lost, and what was changed since came too late. */
-export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没有生效';
 
 export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
@@ -93,9 +121,9 @@ export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): T
     if (!files) return;
     try {
       const { data } = await send(kind, 'submit', { ...bill, files })(dispatch, getState);
-      deviceEvents.emit(`${kind.name}_refreshElements`);
+      deviceEvents.emit(billKinds[kind.name].refreshEvent);
       if (isNew(bill.id) && !data?.id) return Toast.hide();
-      tell(kind, data?.hasOldContent ? OLD_CONTENT : '提交成功');
+      tell(kind, data?.hasOldContent ? OLD_CONTENT : describeSuccess('提交成功'));
       leave(navigation);
     } catch (error) {
       tell(kind, await describeFailure('提交失败', error));
@@ -124,7 +152,7 @@ export const save = (kind: CreateKind, navigation: Navigation, bill: Draft): Thu
       const { id = bill.id, code = bill.code } = isNew(bill.id) ? data : bill;
       const { inspectionInfo } = getCreateInfo(kind, getState());
       dispatch(patchCreateInfo(kind, toSaved(inspectionInfo, { ...bill, files, id, code })));
-      tell(kind, '保存成功');
+      tell(kind, describeSuccess('保存成功'));
     } catch (error) {
       tell(kind, await describeFailure('保存失败', error));
     }

@@ -8,10 +8,10 @@ import { TYPE_NEW_NAME } from '@/framework/constants';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
+import { findStepOnPage } from '../nextStep';
 import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
 import type { DetailState } from './detailState';
-import { findNextStep } from './nextStep';
 import { toTypeName } from './timeline';
 
 interface Props extends DetailState {
@@ -71,7 +71,7 @@ export class BillDetailView extends Component<Props> {
     const { kind, navigation, route, data } = this.props;
     const info = this.isOwn ? data?.inspectionInfo : null;
     const { id, inspectionType = '' } = info ?? route.params.item.value;
-    const step = info ? findNextStep(kind.list, info as BillListRow) : undefined;
+    const step = info ? findStepOnPage(kind.list, info as BillListRow) : undefined;
     navigation.setOptions({
       title: toTypeName(kind, inspectionType),
       headerRight: () =>
@@ -80,7 +80,7 @@ export class BillDetailView extends Component<Props> {
             <BarItems.RightBarItem
               text={TYPE_NEW_NAME[step]}
               textStyle={styles.step}
-              onPress={() => kind.list.openNextStep(id as Id, step, inspectionType)}
+              onPress={() => kind.list.openStep(null, id as Id, step, inspectionType)}
             />
           </BarItems>
         ),

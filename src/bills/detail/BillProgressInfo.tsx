@@ -21,7 +21,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
   const { inspectionInfo: info, progressInfos } = detail;
   if (!info) return null;
   const { inspectionType = '', qcState } = info;
-  const [firstRow, ...rows] = kind.rows(info);
+  const [firstRow, ...rows] = kind.rows(info).filter(({ value }) => !!value);
   return (
     <>
       <Card style={styles.rows}>

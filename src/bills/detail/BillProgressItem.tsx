@@ -1,14 +1,22 @@
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { BillFile } from '@/core/billTypes';
 import { AppTheme, tint } from '@/framework/AppTheme';
+import { useColumnSize } from '@/framework/column';
+import { STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { formatUnixtimestamp, formatUnixtimestampSimple } from '@/framework/formatTime';
 import { Icon } from '@/ui/icons/icons';
 import { NetImagesView } from '@/ui/pictures/NetImagesView';
+import { StateMark } from '../StateMark';
 import type { TimelineEntry } from './DetailKind';
 import { InfoLinkRow } from './InfoLinkRow';
 
+const ENDS: Record<string, { text: string; color: string } | undefined> = {
+  [STATUS_CLOSED]: { text: '问题关闭', color: AppTheme.closedColor },
+  [STATUS_NOT_ACCEPTED]: { text: '问题退回', color: AppTheme.todoColor },
+};
+
 /** Who took a step, and when. */
-export const Person = ({ handlerName, handlerTitle, commitTime, billType }: TimelineEntry) => (
+export const Person = ({ handlerName, handlerTitle, commitTime, billType, status = '' }: TimelineEntry) => (
   <View style={styles.person}>
     <View style={styles.avatar}>
       <Icon name="icon_user" size={20} color={AppTheme.primaryColor} weight="fill" />
@@ -17,13 +25,14 @@ export const Person = ({ handlerName, handlerTitle, commitTime, billType }: Time
       <Text style={styles.name}>{handlerTitle ? `${handlerName}-${handlerTitle}` : handlerName}</Text>
       <Text style={styles.time}>{formatUnixtimestamp(commitTime)}</Text>
     </View>
+    {ENDS[status] && <StateMark {...ENDS[status]} />}
     <Text style={styles.type}>{billType}</Text>
   </View>
 );
 
 /** One photo stands alone and large; several share a row. */
 const Photos = ({ files }: { files: BillFile[] }) => {
-  const side = (useWindowDimensions().width - 60) / 3;
+  const side = (useColumnSize().width - 60) / 3;
   const size = files.length === 1 ? { width: 174, height: 232 } : { width: side, height: side };
   return <NetImagesView files={files} style={styles.photos} containerStyle={size} imageStyle={size} />;
 };

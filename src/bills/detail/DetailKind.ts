@@ -21,6 +21,8 @@ export type TimelineEntry = Pick<
   id: string;
   billType: string;
   flawLevel?: string;
+  /** How a review has ended. */
+  status?: string;
 };
 
 /** What the pages need on which any kind of bill is followed to its end. */

@@ -9,7 +9,7 @@ interface Props extends InfoRow {
 }
 
 /** A label and its value; with `onInfo` a mark behind the value explains it, with `onOpen` it is a link. */
-export const InfoLinkRow = ({ label, value, onInfo, onOpen, labelWidth = 80 }: Props) => (
+export const InfoLinkRow = ({ label, value, onInfo, onOpen, labelWidth = 84 }: Props) => (
   <View style={styles.row}>
     <Text style={[styles.label, { minWidth: labelWidth }]}>{label}</Text>
     {onOpen ? (

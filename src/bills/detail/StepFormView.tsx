@@ -3,15 +3,12 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { askToLeave } from '@/forms/askToLeave';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
 import { KeptInput } from '@/forms/KeptInput';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -24,11 +21,11 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LoadingView } from '@/ui/states/LoadingView';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
 import { RectificationRows } from '../create/RectificationRows';
+import type { CreateType } from '../nextStep';
 import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
-import type { CreateType } from './nextStep';
 import { pickAssignee } from './pickAssignee';
-import { type Attempt, isReview, readUnsent, type StepDraft } from './steps';
+import { isReview, readUnsent, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
 import { loadBill } from './writeStep';
 
@@ -57,7 +54,11 @@ interface State extends StepInput {
 
 const openInput = ({ kind, route }: Props) => {
   const { qualityCheckListId, createType } = route.params;
-  return new KeptInput<{ step: StepInput; attempt: Attempt }>(kind.list.name, qualityCheckListId, createType);
+  return new KeptInput<{ step: StepInput; repeatKey: string }>(
+    kind.list.name,
+    qualityCheckListId,
+    createType,
+  );
 };
 
 /** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
@@ -71,17 +72,16 @@ export class StepFormView extends Component<Props, State> {
     ...this.kept.input?.step,
     isExpanded: false,
   };
-  private attempt: Attempt = this.kept.input?.attempt ?? { repeatKey: newRepeatKey() };
+  private repeatKey = this.kept.input?.repeatKey ?? newRepeatKey();
   private bill: StepDraft['bill'] = Promise.resolve(null);
-  private stopBack: (() => void) | null = null;
+  private isGone = false;
 
   componentDidMount() {
-    const { kind, navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    const { kind, navigation } = this.props;
     navigation.setOptions({
       headerLeft: () => (
         <BarItems>
-          <BarItems.LeftBarItem text="取消" onPress={this.goBack} />
+          <BarItems.LeftBarItem text="取消" onPress={() => storage.goBack(navigation)} />
         </BarItems>
       ),
       headerRight: () =>
@@ -95,11 +95,13 @@ export class StepFormView extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
-    const { detail: _detail, isExpanded: _isExpanded, ...step } = this.state;
-    if (this.hasInput) this.kept.keep({ step, attempt: this.attempt });
+    this.isGone = true;
   }
+
+  private keep = () => {
+    const { detail: _detail, isExpanded: _isExpanded, ...step } = this.state;
+    this.kept.keep({ step, repeatKey: this.repeatKey });
+  };
 
   private load = async () => {
     const { kind, route } = this.props;
@@ -107,28 +109,20 @@ export class StepFormView extends Component<Props, State> {
     this.setState({ detail: undefined });
     this.bill = loadBill(kind, qualityCheckListId, fromFail);
     const detail = await this.bill;
-    if (this.stopBack) this.setState({ ...(fromFail && readUnsent(detail)), detail } as State);
+    if (!this.isGone) this.setState({ ...(fromFail && readUnsent(detail)), detail } as State);
   };
-
-  private leave = () => storage.goBack(this.props.navigation);
 
   private get hasInput(): boolean {
     const { description, files, needRectification } = this.state;
     return description !== '' || files.length > 0 || needRectification;
   }
 
-  private goBack = () => {
-    if (isWriting()) return;
-    if (this.props.kind.headerForm && this.hasInput) askToLeave(this.leave);
-    else this.leave();
-  };
-
   private submit = () => {
     const { navigation, route, submit } = this.props;
     const { qualityCheckListId: billId, createType } = route.params;
-    const { bill, attempt } = this;
+    const { bill, repeatKey } = this;
     Keyboard.dismiss();
-    submit({ ...this.state, billId, bill, createType, attempt }, navigation);
+    submit({ ...this.state, billId, bill, createType, repeatKey }, navigation);
   };
 
   private assign = async () => {
@@ -208,7 +202,11 @@ export class StepFormView extends Component<Props, State> {
     const { kind } = this.props;
     const { description, files, needRectification, date } = this.state;
     return (
-      <FormPage footer={!kind.headerForm && <FormFooter>{this.renderButtons()}</FormFooter>}>
+      <FormPage
+        hasInput={this.hasInput}
+        keep={this.keep}
+        footer={!kind.headerForm && <FormFooter>{this.renderButtons()}</FormFooter>}
+      >
         <KLVListRow>
           <DescriptionField
             text={description}
@@ -242,5 +240,5 @@ const styles = StyleSheet.create({
   below: { margin: AppTheme.pageMargin },
   submit: { fontWeight: '600', color: AppTheme.primaryColor },
   button: { boxShadow: 'none' },
-  sendBack: { backgroundColor: AppTheme.todoColor },
+  sendBack: { backgroundColor: readable(AppTheme.todoColor) },
 });

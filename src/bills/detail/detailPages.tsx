@@ -52,7 +52,6 @@ export const detailPages = (kind: FollowedKind) => ({
   StepPage: Object.assign(stepPage(kind), {
     navigationOptions: ({ route }: StepRoute) => ({
       title: isReview(route.params) ? (kind.headerForm?.reviewTitle ?? '复查') : '整改单',
-      gestureEnabled: false,
     }),
   }),
 });

@@ -1,6 +1,8 @@
 import type { Dispatch, Reducer } from 'redux';
 import type { Id, InspectionDetail } from '@/core/billTypes';
+import { Latest } from '@/core/Latest';
 import { storage } from '@/core/storage';
+import { PAGE_FAILED } from '@/core/updateData';
 import { type LoadFailure, NOT_CACHED } from '@/forms/describeLoadFailure';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import type { FollowedKind } from './DetailKind';
@@ -32,6 +34,8 @@ export const detailReducer =
         return { ...state, data, isLoading: false, error: null };
       case typeOf(kind, 'ERROR'):
         return { ...state, error, isLoading: false };
+      case PAGE_FAILED:
+        return initialState;
       default:
         return state;
     }
@@ -47,16 +51,15 @@ const read = async (kind: FollowedKind, id: Id, inspectionType?: string): Promis
   }
 };
 
-let newestLoad = 0;
+const latest = new Latest();
 
 /** Of overlapping loads only the newest is answered. */
 export const fetchData =
   (kind: FollowedKind, id: Id, inspectionType?: string) =>
   async (dispatch: Dispatch): Promise<void> => {
-    newestLoad += 1;
-    const load = newestLoad;
+    const isWanted = latest.begin();
     dispatch({ type: typeOf(kind, 'INIT'), id });
     const change = await read(kind, id, inspectionType);
-    if (load !== newestLoad) return;
+    if (!isWanted()) return;
     dispatch({ type: typeOf(kind, change.data ? 'DONE' : 'ERROR'), ...change });
   };

@@ -16,6 +16,10 @@ export const relatedRows = (info: InspectionInfo): InfoRow[] => {
       value: drawing.drawingName,
       onOpen: drawing.drawingName ? () => BimFileEntry.showBlueprintFromDetail(null, drawing) : undefined,
     },
-    { label: '关联模型：', value: elementName, onOpen: elementName ? showModel : undefined },
+    {
+      label: '关联模型：',
+      value: elementName || (elementId ? '查看构件' : undefined),
+      onOpen: elementId ? showModel : undefined,
+    },
   ];
 };

@@ -2,8 +2,8 @@ import type { PickedFile } from '@/api/attachment';
 import type { BillFile, Id, InspectionDetail, RectificationBody, ReviewBody } from '@/core/billTypes';
 import { CREATE_TYPE_REVIEW, STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { checkDeadline, type RectificationData } from '../create/checks';
+import type { CreateType } from '../nextStep';
 import type { FollowedKind } from './DetailKind';
-import type { CreateType } from './nextStep';
 
 /** A rectification or a review as its form has it. */
 export interface StepDraft {
@@ -16,14 +16,8 @@ export interface StepDraft {
   /** Reviews only: the problem goes back to the contractor, who has until that date. */
   needRectification: boolean;
   date: RectificationData['date'];
-  attempt: Attempt;
-}
-
-/** What the tries of one form have in common, so that the server takes the step once. */
-export interface Attempt {
+  /** What the tries of one form have in common, so that the server takes the step once. */
   repeatKey: string;
-  /** Sent without an answer: nobody knows whether the server has it. */
-  openContent?: string;
 }
 
 export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean =>
@@ -83,16 +77,3 @@ export const toReviewBody = (
   rectificationId: lastStepId(detail) || '',
   files,
 });
-
-/** What the user has put into a step, to tell two versions of it apart. */
-export const contentOf = ({
-  description,
-  files = [],
-  ...step
-}: Partial<RectificationBody & ReviewBody>): string =>
-  JSON.stringify([
-    description,
-    step.status,
-    step.lastRectificationDate,
-    files.map(({ objectId }) => objectId),
-  ]);

@@ -1,17 +1,19 @@
 import type { Dispatch } from 'redux';
-import { type PickedFile, upLoadFiles } from '@/api/attachment';
-import type { BillFile, Id, InspectionDetail } from '@/core/billTypes';
+import type { BillFile, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import type { Answer } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
-import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { describeFailure } from '@/forms/describeFailure';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { OLD_CONTENT } from '../create/writes';
+import { uploadPhotos } from '@/services/photos';
+import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { describeSuccess } from '../describeSuccess';
 import type { FollowedKind } from './DetailKind';
-import { checkStep, contentOf, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
+import { checkStep, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
@@ -27,48 +29,17 @@ export const loadBill = async (
   return bill;
 };
 
-/** Without a network the photos stay with the step until it is sent. */
-export const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[] | null> => {
-  if (!OfflineStateUtil.isOnLine()) return photos;
-  try {
-    return (await upLoadFiles(photos)).map(({ name, objectId, extension, digest, uploadTime }) => ({
-      name,
-      objectId,
-      extension,
-      digest,
-      uploadTime,
-    }));
-  } catch {
-    return null;
-  }
-};
-
-/** Answers whether the server has the step as it is now, and not as an earlier try sent it. */
-const send = async (
+const send = (
   kind: FollowedKind,
   step: StepDraft,
   files: BillFile[],
   bill: InspectionDetail,
-): Promise<boolean> => {
-  const { billId, attempt } = step;
+): Promise<Answer<WrittenBill>> => {
   const { bills } = kind.list;
   const projectId = storage.loadProject();
-  const review = isReview(step) && toReviewBody(kind, step, files, bill);
-  const body = review || toRectificationBody(step, files, bill);
-  const content = contentOf(body);
-  const earlier = attempt.openContent;
-  attempt.openContent = content;
-  const { data } = review
-    ? await bills.createSubmitReview(projectId, review, attempt.repeatKey)
-    : await bills.createSubmitRepair(projectId, body, attempt.repeatKey);
-  if (!earlier || earlier === content || !OfflineStateUtil.isOnLine()) return true;
-  const stored = (await bills.getDetail(projectId, billId))?.progressInfos?.find(({ id }) => id === data?.id);
-  return !stored || contentOf(stored) === content;
-};
-
-/** Leaves the form, unless the user was taken elsewhere meanwhile, say by a message that he opened. */
-const leave = (navigation: Navigation) => {
-  if (navigation.isFocused()) storage.goBack(navigation);
+  return isReview(step)
+    ? bills.createSubmitReview(projectId, toReviewBody(kind, step, files, bill), step.repeatKey)
+    : bills.createSubmitRepair(projectId, toRectificationBody(step, files, bill), step.repeatKey);
 };
 
 const sendStep =
@@ -76,16 +47,16 @@ const sendStep =
   async dispatch => {
     const bill = (await step.bill) ?? (await loadBill(kind, step.billId));
     if (!bill) return Toast.info('提交失败', 1);
-    const files = await uploadPhotos(step.files);
-    if (!files) return Toast.info('上传图片失败！', 1);
+    const files = await uploadPhotos(step.files).catch((error: Error) => void Toast.info(error.message, 2));
+    if (!files) return;
     try {
-      const isCurrent = await send(kind, step, files, bill);
+      const { data } = await send(kind, step, files, bill);
       dispatch(updateData());
-      leave(navigation);
-      Toast.info(isCurrent ? '提交成功' : OLD_CONTENT, isCurrent ? 1 : 3);
-      deviceEvents.emit(`${kind.list.name}_refreshElements`);
+      leaveForm(navigation);
+      if (data?.hasOldContent) Toast.info(OLD_CONTENT, 3);
+      else Toast.info(describeSuccess('提交成功'), 1);
+      deviceEvents.emit(kind.list.refreshEvent);
     } catch (error) {
-      if (isRefused(error)) step.attempt.openContent = undefined;
       // The server may have taken the step, or somebody else was faster: the pages below must not go on
       // showing the bill as it was.
       dispatch(updateData());
@@ -120,7 +91,7 @@ export const rectificationAssignment =
           assignmentUsers,
         });
         dispatch(updateData());
-        Toast.info(`任务分派成功, 整改任务已分派给${userName}`, 2, () => leave(navigation), true);
+        Toast.info(`任务分派成功, 整改任务已分派给${userName}`, 2, () => leaveForm(navigation), true);
       } catch (error) {
         Toast.info(await describeFailure('任务分派失败', error), 1.5);
       }

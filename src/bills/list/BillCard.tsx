@@ -2,7 +2,9 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
+import { CardTitle } from '@/ui/Card';
 import { PictureView } from '@/ui/pictures/PictureView';
+import { thumbnailName } from '@/ui/pictures/pictureSources';
 import { StateMark } from '../StateMark';
 import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';
@@ -15,7 +17,7 @@ import { takeAction } from './takeAction';
 export class BillCard extends Component<CardProps> {
   private open = () => {
     const { kind, entry } = this.props;
-    const page = isEditable(kind, entry.value) ? kind.createPage : kind.detailPage;
+    const page = isEditable(kind, entry.value) ? kind.editPage : kind.detailPage;
     storage.pushNext(null, page, { item: entry });
   };
 
@@ -45,10 +47,14 @@ export class BillCard extends Component<CardProps> {
         onPress={this.open}
       >
         <View style={styles.body}>
-          <PictureView sources={cardPictureSources(files)} style={styles.picture} />
-          <Text numberOfLines={2} style={styles.description}>
+          <PictureView
+            sources={cardPictureSources(files)}
+            keptAs={files?.[0] && thumbnailName(files[0])}
+            style={styles.picture}
+          />
+          <CardTitle numberOfLines={2} style={styles.description} onPress={this.open}>
             {description}
-          </Text>
+          </CardTitle>
         </View>
         {this.renderBar()}
       </CardFrame>
@@ -60,7 +66,7 @@ const styles = StyleSheet.create({
   body: { padding: 12, paddingTop: 8, flexDirection: 'row', gap: 12 },
   picture: { width: 68, height: 68, borderRadius: 8, backgroundColor: AppTheme.pageColor },
   description: { flex: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
-  flagOnly: { height: 26, borderTopWidth: 0 },
+  flagOnly: { minHeight: 26, paddingVertical: 0, borderTopWidth: 0 },
   flag: {
     position: 'absolute',
     left: 0,

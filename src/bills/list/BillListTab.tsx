@@ -3,14 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import type { StateCount } from '@/core/billTypes';
 import { type FilterData, features } from '@/core/features';
 import { storage } from '@/core/storage';
-import { QC_STATE_FILTER } from '@/framework/constants';
+import { QC_STATE_FILTER, QC_STATE_WAIT_FOR_TRACK } from '@/framework/constants';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SegmentedTabView, type Sheet } from '@/ui/bars/SegmentedTabView';
 import { FilterPaneView } from '@/ui/filters/FilterPaneView';
 import { flipItem } from '@/ui/filters/filterGroups';
 import { ModelUpdateNotice } from '@/ui/offlineMode/ModelUpdateNotice';
 import { BillList } from './BillList';
 import type { Checkpoint, ListKind } from './ListKind';
-import { countState, listStateTabs, readFilter } from './listFilter';
+import { countState, listStateTabs, readFilter, toInventoryFilter } from './listFilter';
 
 interface Props {
   kind: ListKind;
@@ -22,6 +23,8 @@ interface State {
   /** How often a tab was chosen. */
   visit: number;
   summary: StateCount[];
+  /** The summary counts the open bills of everybody, but the tab shows only the user's own. */
+  toFollow?: number;
   filterInfo: FilterData;
 }
 
@@ -46,12 +49,15 @@ export class BillListTab extends Component<Props, State> {
     this.lastCount += 1;
     const count = this.lastCount;
     try {
-      const { data } = await kind.bills.getInspectionAndPracticeSummary(
-        storage.loadProject(),
-        checkpoint.id,
-        checkpoint.name,
-      );
-      if (count === this.lastCount) this.setState({ summary: data ?? [] });
+      const project = storage.loadProject();
+      const hasFollowed = this.tabs.some(({ state }) => state === QC_STATE_WAIT_FOR_TRACK);
+      const filter = { ...toInventoryFilter(QC_STATE_WAIT_FOR_TRACK), ...kind.atCheckpoint(checkpoint) };
+      const [{ data }, followed] = await Promise.all([
+        kind.bills.getInspectionAndPracticeSummary(project, checkpoint.id, checkpoint.name),
+        hasFollowed && OfflineStateUtil.isOnLine() ? kind.bills.getAll(project, 0, 1, filter) : undefined,
+      ]);
+      if (count === this.lastCount)
+        this.setState({ summary: data ?? [], toFollow: followed?.data.totalElements });
     } catch {
       // The counts are an extra; the list itself tells of a lost connection.
     }
@@ -74,11 +80,12 @@ export class BillListTab extends Component<Props, State> {
   }
 
   private toSheet = ({ name, state }: (typeof this.tabs)[number], index: number): Sheet => {
-    const { activeIndex, visit, summary, filterInfo } = this.state;
+    const { activeIndex, visit, summary, toFollow, filterInfo } = this.state;
     const isFilter = state === QC_STATE_FILTER;
+    const known = state === QC_STATE_WAIT_FOR_TRACK ? toFollow : undefined;
     return {
       title: name,
-      badge: isFilter ? Number(filterInfo.hasChange) : countState(state, summary),
+      badge: isFilter ? Number(filterInfo.hasChange) : (known ?? countState(state, summary)),
       source: isFilter ? 'icon_navigation_filter' : undefined,
       render: () => (
         <BillList

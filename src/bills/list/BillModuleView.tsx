@@ -15,8 +15,6 @@ interface Props {
   points: Pick<ModuleTab, 'title' | 'render'> & Partial<Pick<ModuleTab, 'icon'>>;
 }
 
-const FEATURES = { quality: 'QUALITY', safety: 'SECURITY', measurement: 'MEASUREMENT' } as const;
-
 const CreateButton = ({ kind, navigation }: Omit<Props, 'points'>) => (
   <Pressable
     role="button"
@@ -29,7 +27,7 @@ const CreateButton = ({ kind, navigation }: Omit<Props, 'points'>) => (
 
 /** The home of a kind of bills: its list, where they lie, what they are filed under, and the way to a new one. */
 export const BillModuleView = ({ kind, navigation, points }: Props) => {
-  const feature = FEATURES[kind.name];
+  const { feature } = kind.source;
   const list: ModuleTab = {
     key: 'list',
     title: kind.title,

@@ -16,8 +16,8 @@ const BillRowView = ({ kind, record, submitData, deleteData }: Props) => (
   <BillCard
     kind={kind}
     entry={toBillEntry(record)}
-    onSubmit={bill => submitData(kind, bill)}
-    onDelete={bill => deleteData(kind, bill)}
+    onSubmit={() => submitData(kind, record)}
+    onDelete={() => deleteData(kind, record)}
   />
 );
 

@@ -41,5 +41,5 @@ export const CardButton = ({ action, onPress }: Props) => {
 };
 
 const styles = StyleSheet.create({
-  button: { height: 28 },
+  button: { height: 36 },
 });

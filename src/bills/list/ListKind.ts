@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import type { BillListRow, Id, InventoryFilter } from '@/core/billTypes';
 import type { SearchType } from '@/core/SearchHistory';
 import type { BillService } from '@/services/bills/billService';
+import type { BillKind } from '../kinds';
 import type { BillEntry } from './billEntry';
 
 /** What the bills of a list belong to: a check point of quality or a hazard item of safety. */
@@ -23,30 +24,21 @@ export interface CardProps {
 }
 
 /** What differs between the kinds of bills in lists, cards and searches. */
-export interface ListKind {
-  name: 'quality' | 'safety' | 'measurement';
+export interface ListKind extends BillKind {
   /** The key of the lists' slice. */
   slice: string;
   bills: BillService;
   atCheckpoint(checkpoint: Checkpoint): InventoryFilter;
-  /** Tells the user itself why a bill cannot be submitted, and answers whether it was. */
-  submitFromList(id: Id, inspectionType: string): Promise<boolean>;
-
-  mayBrowse(): boolean;
-  /** Without a type: a bill of any. */
-  mayCreate(inspectionType?: string): boolean;
-  mayDelete(inspectionType: string, qcState?: string): boolean;
-  mayRectify(): boolean;
-  mayReview(): boolean;
+  /**
+   * Tells the user itself why a bill cannot be submitted, and answers whether it was. With `submitAnyway` it may ask
+   * him first.
+   */
+  submitFromList(id: Id, inspectionType: string, submitAnyway?: () => void): Promise<boolean>;
 
   /** Marks the bills that are not about a defect, by their type. */
   flags: Record<string, string | undefined>;
   title: string;
-  createPage: string;
-  detailPage: string;
   searchPage: string;
-  /** `createType` is `CREATE_TYPE_RECTIFY` or `CREATE_TYPE_REVIEW`. */
-  openNextStep(id: Id, createType: number, inspectionType: string): void;
 
   historyType: SearchType;
   searchHint: string;

@@ -28,7 +28,7 @@ export const PointRow = ({ name, style, canCreate, onPress, ...buttons }: Props)
       label={buttons.standardsLabel}
       onPress={buttons.onStandards}
     />
-    <Pressable accessible={false} style={styles.gap} onPress={onPress} />
+    <Pressable accessible={false} tabIndex={-1} style={styles.gap} onPress={onPress} />
     {canCreate && (
       <SmallButton icon="icon_module_create_white" label={buttons.createLabel} onPress={buttons.onCreate} />
     )}

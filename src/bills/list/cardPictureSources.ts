@@ -1,11 +1,10 @@
 import { getBimFileUrlThumbnail } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
+import { sleep } from '@/core/sleep';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { type PictureSource, thumbnailSources } from '@/ui/pictures/pictureSources';
+import { findDownloaded, type PictureSource, thumbnailSources } from '@/ui/pictures/pictureSources';
 
 const ATTEMPTS = 4;
-
-const sleep = (ms: number) => new Promise(done => setTimeout(done, ms));
 
 /** Addresses that worked. A card is made anew whenever it scrolls into view, and must not ask each time. */
 const addresses = new Map<string, string>();
@@ -26,5 +25,5 @@ export const cardPictureSources = ([file]: BillFile[] = []): PictureSource[] => 
   const { objectId } = file;
   if (!objectId || !OfflineStateUtil.isOnLine()) return thumbnailSources(file);
   const known = addresses.get(objectId);
-  return [...(known ? [known] : []), () => lookUp(objectId)];
+  return known ? [known, () => lookUp(objectId)] : [() => findDownloaded(objectId), () => lookUp(objectId)];
 };

@@ -1,6 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
+import { Latest } from '@/core/Latest';
 import type { Page } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -31,7 +32,7 @@ interface State<Found> {
 class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known, Found>, State<Found>> {
   state: State<Found> = { found: [], isLoading: true };
   private known = this.props.route.params.historyList ?? [];
-  private lastLoad = 0;
+  private latest = new Latest();
   private stopListening: (() => void) | null = null;
 
   componentDidMount() {
@@ -44,7 +45,7 @@ class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known
   }
 
   componentWillUnmount() {
-    this.lastLoad = -1;
+    this.latest.end();
     this.stopListening?.();
   }
 
@@ -54,12 +55,11 @@ class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known
   };
 
   private load = async () => {
-    this.lastLoad += 1;
-    const load = this.lastLoad;
+    const isWanted = this.latest.begin();
     const found: Found[] = [];
     for (const record of this.known) {
       const row = await this.props.records.load(record).catch(() => null);
-      if (load !== this.lastLoad) return;
+      if (!isWanted()) return;
       if (row) found.push(row);
     }
     this.setState({ found, isLoading: false });

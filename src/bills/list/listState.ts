@@ -1,5 +1,6 @@
 import type { Reducer } from 'redux';
 import type { Id } from '@/core/billTypes';
+import { PAGE_FAILED } from '@/core/updateData';
 import type { BillEntry } from './billEntry';
 import type { ListKind } from './ListKind';
 
@@ -39,5 +40,7 @@ export const listSeen = (kind: ListKind, bucket: Bucket, seen: SeenList): Action
 /** What a list shows when it is opened again, until the server has answered. */
 export const billListReducer =
   (kind: Pick<ListKind, 'name'>): Reducer<BillListState> =>
-  (state = initialState, action) =>
-    action.type === typeOf(kind) ? { ...state, [action.bucket as Bucket]: action.seen } : state;
+  (state = initialState, action) => {
+    if (action.type === PAGE_FAILED) return initialState;
+    return action.type === typeOf(kind) ? { ...state, [action.bucket as Bucket]: action.seen } : state;
+  };

@@ -1,16 +1,18 @@
 import type { BillListRow } from '@/core/billTypes';
 import {
-  QC_STATE_DELAYED,
+  CREATE_TYPE_RECTIFY,
+  CREATE_TYPE_REVIEW,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_STAGED,
-  QC_STATE_UNRECTIFIED,
-  QC_STATE_UNREVIEWED,
 } from '@/framework/constants';
-import { isCc, isMe, isRectificationAssignment } from '@/services/rights';
+import { isMe } from '@/services/rights';
+import { findNextStep } from '../nextStep';
 import type { ListKind } from './ListKind';
 
 export type RowAction = 'submit' | 'delete' | 'rectify' | 'review' | 'qualify';
+
+const STEPS = { [CREATE_TYPE_RECTIFY]: 'rectify', [CREATE_TYPE_REVIEW]: 'review' } as const;
 
 const isOwnDraft = (kind: ListKind, { inspectionType = '', creatorId }: BillListRow) =>
   kind.mayCreate(inspectionType) && isMe(creatorId);
@@ -23,7 +25,7 @@ export const isEditable = (kind: ListKind, bill: BillListRow): boolean =>
 
 /** What the user may do next with a bill, straight from its row. */
 export const findRowActions = (kind: ListKind, bill: BillListRow): RowAction[] => {
-  const { inspectionType = '', qcState, creatorId, responsibleUserId } = bill;
+  const { inspectionType = '', qcState, creatorId } = bill;
   const deletion: RowAction[] = kind.mayDelete(inspectionType, qcState) ? ['delete'] : [];
   switch (qcState) {
     case QC_STATE_Q_NEW_SAVE:
@@ -33,16 +35,9 @@ export const findRowActions = (kind: ListKind, bill: BillListRow): RowAction[] =
     case QC_STATE_STAGED:
       if (!isMe(creatorId)) return [];
       return isOwnDraft(kind, bill) ? ['submit', ...deletion] : deletion;
-    case QC_STATE_UNRECTIFIED:
-    case QC_STATE_DELAYED: {
-      const isMine = isMe(responsibleUserId) || isRectificationAssignment(bill);
-      return kind.mayRectify() && isMine ? ['rectify', ...deletion] : deletion;
+    default: {
+      const step = findNextStep(kind, bill);
+      return step === undefined ? deletion : [STEPS[step], ...deletion];
     }
-    case QC_STATE_UNREVIEWED: {
-      const isMine = isMe(creatorId) || isCc(bill);
-      return kind.mayReview() && isMine ? ['review', ...deletion] : deletion;
-    }
-    default:
-      return deletion;
   }
 };

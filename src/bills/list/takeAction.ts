@@ -12,8 +12,8 @@ export const takeAction = ({ kind, entry, onSubmit, onDelete }: CardProps, actio
     case 'delete':
       return askToDelete(() => onDelete(entry.value));
     case 'rectify':
-      return kind.openNextStep(id, CREATE_TYPE_RECTIFY, inspectionType);
+      return kind.openStep(null, id, CREATE_TYPE_RECTIFY, inspectionType);
     case 'review':
-      return kind.openNextStep(id, CREATE_TYPE_REVIEW, inspectionType);
+      return kind.openStep(null, id, CREATE_TYPE_REVIEW, inspectionType);
   }
 };

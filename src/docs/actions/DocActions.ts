@@ -47,9 +47,11 @@ const runBatch = async (
 ): Promise<void> => {
   Toast.loading(busy);
   try {
-    const left = (await send(idsOf(items))).failure.map(({ fileId }) => String(fileId));
+    const { failure } = await send(idsOf(items));
+    const left = failure.map(({ fileId }) => String(fileId));
     const names = items.filter(({ fileId }) => left.includes(String(fileId))).map(({ name }) => name);
-    if (left.length > 0) Toast.info(`${refused}：${names.join(',')}`, 5);
+    const reasons = new Set(failure.flatMap(({ message = '' }) => message || []));
+    if (left.length > 0) Toast.info([`${refused}：${names.join(',')}`, ...reasons].join('\n'), 5);
     else Toast.success(done, 1.5);
   } catch {
     Toast.fail(failed, 3);
@@ -94,7 +96,12 @@ interface Naming {
 const askForName = ({ title, name }: Naming, problem: string): Promise<string> =>
   new Promise(resolve => ActionInputModal.showConfirm(title, '', {}, { onPress: resolve }, name, problem));
 
-/** Asks again, with the reason, until the server takes the name. It never ends when the user gives up. */
+const isGone = (error: unknown) => (error as RequestError).response?.status === 404;
+
+/**
+ * Asks again, with the reason, until the server takes the name or has lost what is to be named. It never ends
+ * when the user gives up.
+ */
 const nameUntilTaken = async (naming: Naming, problem = ''): Promise<void> => {
   const name = await askForName(naming, problem);
   Toast.loading();
@@ -102,6 +109,7 @@ const nameUntilTaken = async (naming: Naming, problem = ''): Promise<void> => {
     await naming.send(name);
   } catch (error) {
     const reason = await reasonOf(error, naming.failed);
+    if (isGone(error)) return Toast.info(reason, 2);
     Toast.hide();
     return nameUntilTaken({ ...naming, name }, reason);
   }
@@ -119,7 +127,8 @@ export const DocActions = {
   doAddAll,
   doDownload,
 
-  doShare: ({ fileId }: DocFileItem, containerId: Id): void => ShareManager.share(containerId, fileId),
+  doShare: ({ fileId, name }: DocFileItem, containerId: Id): void =>
+    ShareManager.share(containerId, fileId, name),
 
   /** Answers false when the user thinks better of it. With `purge` nothing goes to the trash. */
   async doDelete(items: DocFileItem[], containerId: Id, purge: boolean): Promise<boolean> {

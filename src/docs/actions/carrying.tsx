@@ -83,13 +83,20 @@ const isFree = (kind: CarryKind, clash: NameClash): boolean | Promise<boolean> =
   );
 };
 
+/** A copy beside its original gets a name of its own. */
+const withoutOriginals = (items: DocFileItem[], present: DocFileItem[]) =>
+  present.filter(({ folder, fileId }) => folder || !items.some(item => isSameId(item.fileId, fileId)));
+
 const FILES_CARRIED = 'docFilesCarried';
 
-/** Tells the lists of a version that files have come into these folders or left them. */
-export const tellFilesCarried = (containerId: Id, folderIds: Id[]): void =>
+/**
+ * Tells the lists of a version that files have come into these folders or left them; without folders, that
+ * nobody knows where.
+ */
+export const tellFilesCarried = (containerId: Id, folderIds?: Id[]): void =>
   deviceEvents.emit(FILES_CARRIED, containerId, folderIds);
 
-export const onFilesCarried = (listener: (containerId: Id, folderIds: Id[]) => void): (() => void) =>
+export const onFilesCarried = (listener: (containerId: Id, folderIds?: Id[]) => void): (() => void) =>
   deviceEvents.on(FILES_CARRIED, listener);
 
 /** Answers whether it was tried; how it went the user has been told. */
@@ -99,7 +106,8 @@ export const putDown = async (
   present: DocFileItem[],
 ): Promise<boolean> => {
   if (!userPrivilege.create) return refuse(`您没有${VERBS[kind]}到此目录的操作权限`);
-  if (!(await isFree(kind, findClash(items, present)))) return false;
+  const others = kind === 'copy' ? withoutOriginals(items, present) : present;
+  if (!(await isFree(kind, findClash(items, others)))) return false;
   await (kind === 'move' ? DocActions.doMoveto : DocActions.doCopyto)(items, containerId, fileId);
   tellFilesCarried(containerId, [fileId, fromId]);
   return true;

@@ -29,7 +29,12 @@ type Rule<Key> = [key: Key, isOffered: boolean];
 const offered = <Key>(rules: Rule<Key>[]): Key[] =>
   rules.flatMap(([key, isOffered]) => (isOffered ? key : []));
 
-/** Files have no rights of their own: theirs are the folder's. */
+/** A file is judged by its folder's rights, but for those that the server names for the file itself. */
+export const rightsOnFile = (
+  folder: DocPrivileges,
+  { userPrivilege }: Pick<DocFileItem, 'userPrivilege'>,
+): DocPrivileges => ({ ...folder, ...userPrivilege });
+
 export type RightsOf = (item: DocFileItem) => DocPrivileges;
 
 /** A browser has no place for downloads of the queue. */

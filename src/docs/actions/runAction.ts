@@ -19,10 +19,10 @@ const acts: Partial<Record<ActionKey, Act>> = {
   newfolder: ending('changed', (_items, { containerId, fileId }) =>
     DocActions.doNewFolder(containerId, fileId),
   ),
-  takephoto: ending('same', (_items, folder) => DocActions.doTakePhoto(folder)),
-  image: ending('same', (_items, folder) => DocActions.doAddImage(folder)),
-  video: ending('same', (_items, folder) => DocActions.doAddVideo(folder)),
-  all: ending('same', (_items, folder) => DocActions.doAddAll(folder)),
+  takephoto: ending('same', (present, folder) => DocActions.doTakePhoto(folder, present)),
+  image: ending('same', (present, folder) => DocActions.doAddImage(folder, present)),
+  video: ending('same', (present, folder) => DocActions.doAddVideo(folder, present)),
+  all: ending('same', (present, folder) => DocActions.doAddAll(folder, present)),
   share: ending('same', ([item], { containerId }) => DocActions.doShare(item, containerId)),
   download: ending('done', (items, folder) => DocActions.doDownload(items, folder)),
   favorite: ending('done', (items, { containerId }) => DocActions.doFavorite(items, containerId)),
@@ -31,7 +31,7 @@ const acts: Partial<Record<ActionKey, Act>> = {
     (await DocActions.doDelete(items, containerId, purge)) ? 'changed' : 'same',
 };
 
-/** Does with files of a folder, or with the folder itself, what the user has chosen. */
+/** Does what the user has chosen with files of a folder, or adds others to all that lie there. */
 export const runAction = (
   key: ActionKey,
   items: DocFileItem[],

@@ -1,4 +1,5 @@
 import type { PickedFile } from '@/api/attachment';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import type { DocFileItem } from '@/services/documents/docsListService';
@@ -6,20 +7,31 @@ import { FileTask } from '@/services/transfer/FileTask';
 import { FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from '@/services/transfer/FileTaskItem';
 import { chooseFiles, type FileKind } from '@/ui/pictures/chooseFiles';
 import type { DocFolder } from '../lists/DocFolder';
+import { nameByTime, settleNames } from './uploadNames';
 
 const MOST_FILES = 9;
 
-type Place = Pick<DocFolder, 'title' | 'containerId' | 'fileId' | 'docType' | 'baseUrl' | 'moduleCode'>;
+type Place = Pick<
+  DocFolder,
+  'title' | 'containerId' | 'fileId' | 'docType' | 'baseUrl' | 'moduleCode' | 'userPrivilege'
+>;
 
-const taskBase = ({ containerId, docType, baseUrl, moduleCode }: Place) => ({
-  containerId,
-  versionId: containerId,
-  projectId: storage.loadProject(),
-  docType,
-  baseUrl,
-  moduleCode,
-  taskState: TASK_ITEM_STATUS.waiting,
-});
+let lastBatch = 0;
+
+/** For all files that are chosen together. */
+const taskBase = ({ containerId, docType, baseUrl, moduleCode }: Place) => {
+  lastBatch += 1;
+  return {
+    containerId,
+    versionId: containerId,
+    projectId: storage.loadProject(),
+    docType,
+    baseUrl,
+    moduleCode,
+    batch: String(lastBatch),
+    taskState: TASK_ITEM_STATUS.waiting,
+  };
+};
 
 const start = () => {
   FileTask.saveTasksList();
@@ -38,24 +50,42 @@ const addUploadTask = (files: PickedFile[], place: Place): void => {
   Toast.success('已添加到上传队列', 1);
 };
 
-const addFrom = (kind: FileKind, limit?: number) => async (place: Place) =>
-  addUploadTask(await chooseFiles(kind, limit), place);
+const listWaiting = ({ containerId, fileId }: Place): string[] =>
+  FileTask.loadTaskList()
+    .filter(({ isUpload, taskState }) => isUpload && taskState !== TASK_ITEM_STATUS.finished)
+    .filter(task => isSameId(task.containerId, containerId) && isSameId(task.parentId, fileId))
+    .map(({ name }) => name);
+
+const isEmpty = ({ length }: PickedFile) => length === 0;
+
+const addFrom =
+  (kind: FileKind, limit = MOST_FILES) =>
+  async (place: Place, present: DocFileItem[]): Promise<void> => {
+    const chosen = await chooseFiles(kind, limit);
+    const isPhoto = kind === 'camera' || kind === 'image';
+    const files = chosen
+      .filter(file => !isEmpty(file))
+      .map(file => (isPhoto ? nameByTime(file, kind === 'camera') : file));
+    const folder = { rights: place.userPrivilege, present, waiting: listWaiting(place) };
+    addUploadTask(await settleNames(files, folder), place);
+    const empty = chosen.filter(isEmpty).map(({ name }) => name);
+    if (empty.length > 0) Toast.info(`空文件无法上传：${empty.join('、')}`, 3);
+  };
 
 export const doTakePhoto = addFrom('camera', 1);
-export const doAddImage = addFrom('image', MOST_FILES);
-export const doAddVideo = addFrom('video', MOST_FILES);
-export const doAddAll = addFrom('all', MOST_FILES);
+export const doAddImage = addFrom('image');
+export const doAddVideo = addFrom('video');
+export const doAddAll = addFrom('all');
 
 /** Answers whether the file has to be fetched. */
-const addDownloadTask = async (item: DocFileItem, place: Place): Promise<boolean> => {
-  const { name, length: size, fileId, createTime, modifyTime = createTime } = item;
-  const task = new FileTaskItem({ ...taskBase(place), name, size, fileId, type: TASK_ITEM_TYPE.download });
+const addDownloadTask = async (task: FileTaskItem): Promise<boolean> => {
   const known = FileTask.addDownloadTask(task);
   const isDone = known.taskState === TASK_ITEM_STATUS.finished;
-  // The system may have cleared the copy away, and a new revision keeps the file's id.
-  if (isDone && known.updateTime >= modifyTime && (await FileTask.isDownload(fileId, name))) return false;
+  // The system may have cleared the copy away.
+  if (isDone && (await FileTask.isDownload(known))) return false;
   if (isDone || known.isRestartable) {
-    Object.assign(known, { name, size, updateTime: Date.now(), taskState: TASK_ITEM_STATUS.waiting });
+    const { name, size, batch, updateTime, taskState } = task;
+    Object.assign(known, { name, size, batch, updateTime, taskState });
   }
   return true;
 };
@@ -63,7 +93,12 @@ const addDownloadTask = async (item: DocFileItem, place: Place): Promise<boolean
 export const doDownload = async (items: DocFileItem[], place: Place): Promise<void> => {
   const files = items.filter(({ folder }) => !folder);
   if (files.length === 0) return;
-  const isMissing = await Promise.all(files.map(item => addDownloadTask(item, place)));
+  const base = { ...taskBase(place), type: TASK_ITEM_TYPE.download };
+  const tasks = files.map(
+    ({ name, length: size, fileId, versionIndex }) =>
+      new FileTaskItem({ ...base, name, size, fileId, versionIndex }),
+  );
+  const isMissing = await Promise.all(tasks.map(addDownloadTask));
   start();
   Toast.success(isMissing.includes(true) ? '已添加到下载队列' : '已下载', 1);
 };

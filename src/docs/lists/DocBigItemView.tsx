@@ -39,12 +39,7 @@ export class DocBigItemView extends Component<Entry, { isReady: boolean }> {
           )}
         </Pressable>
         <View style={styles.footer}>
-          <Text
-            numberOfLines={1}
-            ellipsizeMode="middle"
-            style={styles.name}
-            onPress={canOpen ? onPress : undefined}
-          >
+          <Text numberOfLines={2} style={styles.name} onPress={canOpen ? onPress : undefined}>
             {name}
           </Text>
           {onMore && <DocMoreView name={name} onMore={onMore} />}
@@ -70,6 +65,6 @@ const styles = StyleSheet.create({
     alignItems: 'flex-end',
     backgroundColor: 'rgba(0,0,0,0.2)',
   },
-  footer: { height: AppTheme.touchSize, paddingLeft: 4, flexDirection: 'row' },
-  name: { flex: 1, fontSize: 15, lineHeight: AppTheme.touchSize, color: AppTheme.textColor },
+  footer: { minHeight: AppTheme.touchSize, paddingLeft: 4, flexDirection: 'row', alignItems: 'center' },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, color: AppTheme.textColor },
 });

@@ -34,14 +34,14 @@ interface State {
 export class DocFileIcon extends Component<Props, State> {
   state: State = { thumbnail: '', convertStatus: this.props.convertStatus };
   private nextCheck: ReturnType<typeof setTimeout> | undefined;
-  private hasLeft = false;
+  private isGone = false;
 
   componentDidMount() {
     this.follow(this.state.convertStatus);
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
     clearTimeout(this.nextCheck);
   }
 
@@ -56,13 +56,13 @@ export class DocFileIcon extends Component<Props, State> {
     if (!containerId || !fileId) return;
     // The icon does as well.
     const thumbnail = await getThumbnailUrl(containerId, fileId, 'LARGE', versionIndex).catch(() => '');
-    if (thumbnail && !this.hasLeft) this.setState({ thumbnail });
+    if (thumbnail && !this.isGone) this.setState({ thumbnail });
   }
 
   private check = async () => {
     const { containerId = '', fileId = '', versionIndex, onUpdate } = this.props;
     const answer = await getDocFileConversions(containerId, fileId, versionIndex).catch(() => undefined);
-    if (this.hasLeft) return;
+    if (this.isGone) return;
     // Another icon has asked since, and the server answers only the newest question: its turn comes again.
     if (!answer) return this.follow(CONVERT_STATUS_CONVERTING);
     const { state: convertStatus, thumbnail = '' } = answer;

@@ -2,18 +2,13 @@ import { Component, createRef, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DocPrivileges } from '@/api/documents';
 import { features } from '@/core/features';
-import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { DocEntry } from '@/services/DocEntry';
-import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
+import type { DocFileItem } from '@/services/documents/docsListService';
 import { showMenu } from '@/ui/bars/showMenu';
-import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
-import type { PagingState } from '@/ui/lists/paging';
-import { CarryBar } from '../actions/CarryBar';
-import { giveUpCarrying, mayEnter, pickUp, putDown, stayHere } from '../actions/carrying';
+import { pickUp } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
 import {
   type ActionKey,
@@ -21,69 +16,54 @@ import {
   listAddActions,
   listEntryActions,
   listSelectionActions,
+  rightsOnFile,
 } from '../actions/privileges';
 import { runAction } from '../actions/runAction';
 import { SelectionBar } from '../actions/SelectionBar';
 import { DocTaskStatePaneView } from '../transfer/DocTaskStatePaneView';
 import { DocTaskTipView } from '../transfer/DocTaskTipView';
-import type { CarriedFiles, DocFolder } from './DocFolder';
-import type { DocStore } from './DocStore';
 import type { EntryHandlers } from './Entry';
-import { renderRow, renderTile } from './entries';
-import { browserHeader, carryHeader } from './folderHeader';
-import { followFolder } from './followFolder';
+import { FolderEntries } from './FolderEntries';
+import { browserHeader } from './folderHeader';
 import { selectionHeader, showHeader } from './headers';
+import { type FolderViewProps, openFolder, toFolder } from './openFolder';
 import { defaultOrder, orderMenu, type SortOrder } from './sortOrder';
 import { toggleId } from './toggleId';
 
-interface Props {
-  navigation: Navigation;
-  /** The page in the stack. */
-  pageKey: string;
-  folder: DocFolder;
-  store: DocStore;
+interface Props extends FolderViewProps {
   /** Takes the place of the folder's name. */
   renderTitle?(): ReactNode;
 }
 
 interface State {
   order: SortOrder;
-  /** Nothing until the first answer. */
+  /** Nothing while it is not known what lies in the folder. */
   items: DocFileItem[] | null;
+  isRefused: boolean;
   isEdit: boolean;
   selectedIds: Id[];
-  carried: CarriedFiles | null;
 }
 
 const device = { keepsFiles: platform.os !== 'web' };
-const BROWSING = { isEdit: false, selectedIds: [], carried: null };
+const BROWSING = { isEdit: false, selectedIds: [] };
 
-/** One folder of the document store: to look around, to select files, or to find a place for some. */
+/** One folder of the document store: to look around, and to do something with its files. */
 export class DocFolderListView extends Component<Props, State> {
   state: State = {
     ...BROWSING,
     items: null,
-    carried: this.props.folder.carried ?? null,
+    isRefused: false,
     order: this.props.folder.order ?? defaultOrder,
   };
-  private list = createRef<PagedDataListBase<DocFileItem>>();
-  private stopFollowing: (() => void) | null = null;
+  private entries = createRef<FolderEntries>();
 
   componentDidMount() {
     this.showHeader();
-    this.stopFollowing = followFolder(this.props.folder, {
-      onCarried: this.stopEdit,
-      onChanged: this.refresh,
-    });
   }
 
   componentDidUpdate(_props: Props, state: State) {
     // Only then: a new header draws the page again.
     if (state !== this.state) this.showHeader();
-  }
-
-  componentWillUnmount() {
-    this.stopFollowing?.();
   }
 
   private get rights(): DocPrivileges {
@@ -93,31 +73,14 @@ export class DocFolderListView extends Component<Props, State> {
 
   private rightsOf = (item: DocFileItem): DocPrivileges => {
     const { folder, store } = this.props;
-    return item.folder ? store.processUserPrivilege(item.userPrivilege ?? {}, folder) : this.rights;
+    const rights = item.folder ? (item.userPrivilege ?? {}) : rightsOnFile(folder.userPrivilege, item);
+    return store.processUserPrivilege(rights, folder);
   };
 
   private get selectedItems(): DocFileItem[] {
     const { items, selectedIds } = this.state;
     return (items ?? []).filter(({ fileId }) => selectedIds.includes(fileId));
   }
-
-  private get addActions(): ActionKey[] {
-    return OfflineStateUtil.isOnLine() ? listAddActions(this.rights, platform.os !== 'ios') : [];
-  }
-
-  private fetchData = async () => {
-    const { containerId: versionId, fileId, baseUrl, docType } = this.props.folder;
-    const { orderType: orderByType, orderDirection: order } = this.state.order;
-    const place = { project: storage.loadProject(), versionId, fileId, baseUrl, docType };
-    return { content: await getDocsFilesChildrens({ ...place, orderByType, order }), last: true };
-  };
-
-  private onChange = ({ rows, loading, failed }: PagingState<DocFileItem>) => {
-    const isKnown = loading !== 'start' && failed !== 'start';
-    this.setState({ items: isKnown ? rows : null });
-  };
-
-  private refresh = () => this.list.current?.refresh();
 
   private stopEdit = () => this.setState(BROWSING);
   private selectAll = () =>
@@ -128,19 +91,23 @@ export class DocFolderListView extends Component<Props, State> {
 
   private showHeader() {
     const { navigation, folder, renderTitle } = this.props;
-    const { isEdit, carried } = this.state;
-    const { addActions } = this;
-    const addFolder = addActions.includes('newfolder') ? () => this.act('newfolder') : undefined;
-    const openPane = () => DocActionPane.showAdd(addActions, key => this.act(key));
-    const onAdd = addActions.length > 0 ? openPane : undefined;
+    const { isEdit, isRefused } = this.state;
     if (isEdit)
-      showHeader(navigation, selectionHeader(this.selectedItems.length, this.selectAll, this.stopEdit));
-    else if (carried) showHeader(navigation, carryHeader(navigation, carried, addFolder));
-    else
-      showHeader(
+      return showHeader(
         navigation,
-        browserHeader({ navigation, folder, renderTitle, onAdd, onMenu: this.openMenu }),
+        selectionHeader(this.selectedItems.length, this.selectAll, this.stopEdit),
       );
+    const isReadOnly = folder.isReadOnly || isRefused;
+    const browser = { navigation, folder: { ...folder, isReadOnly }, renderTitle, onAdd: this.findAdd() };
+    showHeader(navigation, browserHeader({ ...browser, onMenu: this.openMenu }));
+  }
+
+  /** What is added could clash with a name that is not known yet. */
+  private findAdd() {
+    const { items } = this.state;
+    const actions = OfflineStateUtil.isOnLine() ? listAddActions(this.rights, platform.os !== 'ios') : [];
+    if (!items || actions.length === 0) return undefined;
+    return () => DocActionPane.showAdd(actions, key => this.act(key, items));
   }
 
   private openMenu = (button: Parameters<typeof showMenu>[0]) => {
@@ -148,18 +115,18 @@ export class DocFolderListView extends Component<Props, State> {
     const select = { text: '选择...', onPress: () => this.setState({ isEdit: true }) };
     showMenu(button, [
       ...(features.hasDocExtMenus() && OfflineStateUtil.isOnLine() ? [select] : []),
-      ...orderMenu(this.state.order, order => this.setState({ order }, this.refresh)),
+      ...orderMenu(this.state.order, order => this.setState({ order })),
       ...store.extendMenuItems(navigation, folder),
     ]);
   };
 
-  private act = async (key: ActionKey, items: DocFileItem[] = []) => {
+  private act = async (key: ActionKey, items: DocFileItem[]) => {
     if (key === 'copyto') return this.pickUp('copy', items);
     if (key === 'moveto') return this.pickUp('move', items);
     const { folder, store } = this.props;
     const outcome = await runAction(key, items, folder, store.purges);
-    if (outcome !== 'same' && !this.state.carried) this.stopEdit();
-    if (outcome === 'changed') this.refresh();
+    if (outcome !== 'same') this.stopEdit();
+    if (outcome === 'changed') this.entries.current?.refresh();
   };
 
   /** The search for a place begins at the root. */
@@ -167,100 +134,57 @@ export class DocFolderListView extends Component<Props, State> {
     const { rootFileId, rootUserPrivilege, fileId: fromId } = this.props.folder;
     const items = await pickUp(kind, chosen, this.rightsOf);
     if (items.length === 0) return;
-    const root = { fileId: rootFileId, userPrivilege: rootUserPrivilege };
-    this.open({ ...root, title: undefined, carried: { kind, items, fromId, steps: 0 } });
+    const root = { title: undefined, fileId: rootFileId, userPrivilege: rootUserPrivilege };
+    this.open({ ...root, carried: { kind, items, fromId, steps: 0 } });
   }
 
-  private putDown = async () => {
-    const { navigation, pageKey, folder } = this.props;
-    const { carried, items } = this.state;
-    if (!carried || !items) return;
-    const target = { ...folder, userPrivilege: this.rights };
-    if (await putDown(carried, target, items)) stayHere(navigation, carried, folder.hostKey, pageKey);
-  };
+  private open = (other: Parameters<typeof openFolder>[1]) =>
+    openFolder(this.props, { order: this.state.order, ...other });
 
-  private open(changes: Partial<DocFolder>) {
-    const { navigation, pageKey, folder, store } = this.props;
-    const { hostKey = pageKey } = folder;
-    storage.pushNext(navigation, store.page, { ...folder, order: this.state.order, hostKey, ...changes });
-  }
-
-  private openFolder = (item: DocFileItem) => {
-    const { carried } = this.state;
-    if (carried && !mayEnter(carried, item)) return;
-    this.open({
-      title: item.name,
-      fileId: item.fileId,
-      userPrivilege: item.userPrivilege ?? {},
-      carried: carried ? { ...carried, steps: carried.steps + 1 } : undefined,
-    });
-  };
-
-  private openerOf({ fileId, name, length: size, versionIndex }: DocFileItem) {
+  private openFile({ fileId, name, length: size, versionIndex }: DocFileItem) {
     const { containerId, moduleCode, baseUrl } = this.props.folder;
     const place = { containerId, moduleCode, baseUrl, userPrivilege: this.rights };
-    return () =>
-      DocEntry.docFilePreview(this.props.navigation, { ...place, fileId, name, size, versionIndex });
+    DocEntry.docFilePreview(this.props.navigation, { ...place, fileId, name, size, versionIndex });
   }
 
-  private handlersOf(item: DocFileItem): EntryHandlers {
-    const { isEdit, carried } = this.state;
+  private handlersOf = (item: DocFileItem): EntryHandlers => {
     const select = () => this.select(item);
-    if (isEdit) return { onPress: select, onSelect: select };
-    const onPress = item.folder ? () => this.openFolder(item) : this.openerOf(item);
-    if (carried) return item.folder ? { onPress } : {};
+    if (this.state.isEdit) return { onPress: select, onSelect: select };
     const isReadOnly = this.props.folder.isReadOnly || !OfflineStateUtil.isOnLine();
     const keys = isReadOnly ? [] : listEntryActions(item, this.rightsOf(item), device);
     const onMore = () => DocActionPane.show(keys, { title: item.name }, key => this.act(key, [item]));
-    return { onPress, onMore: keys.length > 0 ? onMore : undefined };
-  }
-
-  private renderItem = ({ item }: { item: DocFileItem }) => {
-    const { folder, store } = this.props;
-    const selected = this.state.selectedIds.includes(item.fileId);
-    const entry = { item, selected, containerId: folder.containerId, ...this.handlersOf(item) };
-    return store.hasTiles(folder) ? renderTile(entry) : renderRow(entry);
+    return {
+      onPress: () => (item.folder ? this.open(toFolder(item)) : this.openFile(item)),
+      onMore: keys.length > 0 ? onMore : undefined,
+    };
   };
 
-  private renderToolbar() {
-    const { isEdit, carried, items } = this.state;
-    if (carried)
-      return (
-        <CarryBar
-          kind={carried.kind}
-          onCancel={() => giveUpCarrying(this.props.navigation, carried)}
-          onPutDown={items ? this.putDown : undefined}
-        />
-      );
-    if (!isEdit) return <DocTaskTipView />;
+  render() {
+    const { navigation, folder, store } = this.props;
+    const { isEdit, order, selectedIds } = this.state;
     const selected = this.selectedItems;
     return (
-      <SelectionBar
-        count={selected.length}
-        actions={listSelectionActions(selected, this.rights, this.rightsOf, device)}
-        onAction={key => this.act(key, selected)}
-      />
-    );
-  }
-
-  render() {
-    const { folder, store } = this.props;
-    const hasTiles = store.hasTiles(folder);
-    return (
       <View style={styles.page}>
-        {!folder.hostKey && !this.state.isEdit && <DocTaskStatePaneView />}
-        <PagedDataListBase<DocFileItem>
-          ref={this.list}
-          fetchData={this.fetchData}
-          keyOf={({ fileId }) => fileId}
-          onChange={this.onChange}
-          numColumns={hasTiles ? 2 : 1}
-          renderItemView={this.renderItem}
-          renderSeparatorView={hasTiles ? () => null : undefined}
-          renderEmptyView={() => store.renderEmptyView(folder)}
-          extraData={this.state}
+        {!folder.hostKey && !isEdit && <DocTaskStatePaneView />}
+        {!isEdit && <DocTaskTipView navigation={navigation} />}
+        <FolderEntries
+          ref={this.entries}
+          folder={folder}
+          store={store}
+          order={order}
+          selectedIds={selectedIds}
+          handlersOf={this.handlersOf}
+          onItems={items => this.setState({ items })}
+          onCarried={this.stopEdit}
+          onRefused={() => this.setState({ isRefused: true })}
         />
-        {this.renderToolbar()}
+        {isEdit && (
+          <SelectionBar
+            count={selected.length}
+            actions={listSelectionActions(selected, this.rights, this.rightsOf, device)}
+            onAction={key => this.act(key, selected)}
+          />
+        )}
       </View>
     );
   }

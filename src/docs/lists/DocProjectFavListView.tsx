@@ -9,6 +9,7 @@ import { cancelFavoritesDocFileBatch, getFavoritesDocFile } from '@/services/doc
 import { BarItems } from '@/ui/bars/BarItems';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { NoDataView } from '@/ui/states/NoDataView';
+import { onFilesCarried } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
 import { DocBottomBar } from '../actions/DocBottomBar';
 import { renderRow } from './entries';
@@ -28,9 +29,15 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
 
   state: State = { items: [], isEdit: false, selectedIds: [] };
   private list = createRef<PagedDataListBase<DocFileItem>>();
+  private stopFollowing: (() => void) | null = null;
 
   componentDidMount() {
     this.showHeader();
+    this.stopFollowing = onFilesCarried(() => this.list.current?.refresh());
+  }
+
+  componentWillUnmount() {
+    this.stopFollowing?.();
   }
 
   componentDidUpdate(_props: FolderPageProps, state: State) {

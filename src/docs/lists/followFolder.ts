@@ -17,7 +17,7 @@ export const followFolder = (folder: DocFolder, { onCarried, onChanged }: Follow
   const stopCarried = onFilesCarried((containerId, folderIds) => {
     if (!isSameId(containerId, folder.containerId)) return;
     onCarried();
-    if (folderIds.some(id => isSameId(id, folder.fileId))) onChanged();
+    if (!folderIds || folderIds.some(id => isSameId(id, folder.fileId))) onChanged();
   });
   const stopTransfers = deviceEvents.on('transUpdate', (key?: string) => {
     const task = key ? FileTask.findTaskItem(key) : null;

@@ -4,6 +4,7 @@ import { storage } from '@/core/storage';
 import type { MenuEntry } from '@/ui/bars/showMenu';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { DocTaskDot } from '../transfer/DocTaskDot';
+import { openTransfers } from '../transfer/openTransfers';
 import type { DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';
 
@@ -12,7 +13,7 @@ export const transferEntry = (navigation: Navigation): MenuEntry => ({
   text: '传输列表',
   icon: 'icon_doc_exchange',
   badge: <DocTaskDot />,
-  onPress: () => storage.pushNext(navigation, 'DocListViewTrans', { title: '传输列表' }),
+  onPress: () => openTransfers(navigation),
 });
 
 const extendMenuItems = (navigation: Navigation, folder: DocFolder): MenuEntry[] => {

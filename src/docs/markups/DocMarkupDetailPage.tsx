@@ -3,6 +3,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment, ModelMarkup } from '@/api/markups';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -26,17 +28,24 @@ interface Params extends MarkedFile {
   reply?: boolean;
 }
 
+interface State {
+  isClosed: boolean;
+  /** A comment has been begun. */
+  hasDraft: boolean;
+}
+
 /** The page that was on top is still moving away before. */
 const PAGE_CHANGE_MS = 400;
 
 /** A markup with its comments. */
-class DocMarkupDetailView extends Component<WritingPageProps<Params>, { isClosed: boolean }> {
-  state = { isClosed: this.props.route.params.markup.closed };
+class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
+  state = { isClosed: this.props.route.params.markup.closed, hasDraft: false };
   private comments = createRef<MarkupComments>();
   private calls = markupCalls(this.props.route.params);
   /** What the user has written and not sent yet, and whom he has picked to mention. */
   private draft = '';
   private users: KnownUser[] = [];
+  private attempt = new Attempt();
 
   componentDidMount() {
     const { navigation, route } = this.props;
@@ -108,13 +117,20 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, { isClosed
       },
     });
 
+  private keepDraft = (text: string, users = this.users) => {
+    this.draft = text;
+    this.users = users;
+    const hasDraft = text.trim() !== '';
+    // What is written next is another comment.
+    if (!hasDraft) this.attempt = new Attempt();
+    if (hasDraft !== this.state.hasDraft) this.setState({ hasDraft });
+  };
+
   private openInput = () =>
     MarkupCommentOverlay.show({
       content: this.draft,
       users: this.users,
-      onChangeText: text => {
-        this.draft = text;
-      },
+      onChangeText: this.keepDraft,
       onSend: this.send,
       onMention: this.chooseUsers,
       onFullScreen: this.openEditor,
@@ -132,33 +148,30 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, { isClosed
   };
 
   private mention = (users: KnownUser[]) => {
-    this.users = [...this.users, ...users];
-    this.draft = insertText(this.draft, toMentions(users));
+    this.keepDraft(insertText(this.draft, toMentions(users)), [...this.users, ...users]);
     this.openInputSoon();
   };
 
   private send = () => {
-    const { draft: content, users } = this;
+    const { draft: content, users, attempt } = this;
+    const comment = { content, receiverIds: findMentioned(content, users) };
     this.props.write({
-      send: () => sendComment(this.target, { content, receiverIds: findMentioned(content, users) }),
+      send: () => sendComment(this.target, comment, attempt),
       failure: SEND_FAILED,
-      onDone: this.onSent,
+      onDone: ({ record }) => this.onSent(record),
     });
   };
 
   private onSent = (comment: MarkupComment) => {
-    this.draft = '';
+    this.keepDraft('');
     this.comments.current?.add(comment);
   };
 
   private openEditor = () => {
-    const { draft: content, users, target: modelInfo, onSent } = this;
-    storage.pushNext(this.props.navigation, 'DocMarkupEditCommentPage', {
-      modelInfo,
-      content,
-      users,
-      onSent,
-    });
+    const { draft: content, users, target: modelInfo, attempt, onSent } = this;
+    const draft = { attempt, onChange: this.keepDraft };
+    const comment = { modelInfo, content, users, draft, onSent };
+    storage.pushNext(this.props.navigation, 'DocMarkupEditCommentPage', comment);
   };
 
   private renderMarkup = () => {
@@ -182,6 +195,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, { isClosed
   render() {
     return (
       <View style={styles.page}>
+        <LeaveGuard hasInput={this.state.hasDraft && !this.state.isClosed} />
         <MarkupComments
           ref={this.comments}
           place={this.props.route.params}
@@ -221,5 +235,5 @@ const styles = StyleSheet.create({
     borderRadius: AppTheme.touchSize / 2,
     backgroundColor: AppTheme.pageColor,
   },
-  hint: { fontSize: 15, color: AppTheme.placeholderColor },
+  hint: { fontSize: 15, color: AppTheme.thirdTextColor },
 });

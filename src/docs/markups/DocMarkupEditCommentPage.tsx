@@ -1,10 +1,13 @@
 import { Component, createRef } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { BarItems } from '@/ui/bars/BarItems';
 import { CommentTools } from './CommentTools';
 import { MentionTextInput } from './MentionTextInput';
@@ -22,6 +25,8 @@ interface Params {
   atUsers?: { userId: Id }[];
   /** Others can be mentioned too. */
   needAt?: boolean;
+  /** The page below that keeps the comment until it is sent, and knows of earlier tries. */
+  draft?: { attempt: Attempt; onChange(text: string, users: KnownUser[]): void };
   onSent?(comment: MarkupComment): void;
 }
 
@@ -37,6 +42,12 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
     users: this.props.route.params.users ?? [],
   };
   private input = createRef<MentionTextInput>();
+  private attempt = this.props.route.params.draft?.attempt ?? new Attempt();
+
+  componentDidUpdate(_props: unknown, { text }: State) {
+    const { text: changed, users } = this.state;
+    if (changed !== text) this.props.route.params.draft?.onChange(changed, users);
+  }
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -63,10 +74,10 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
       ...new Set([...findMentioned(content, users), ...atUsers.map(({ userId }) => userId)]),
     ];
     write({
-      send: () => sendComment(modelInfo, { content, receiverIds, markupCommentId }),
+      send: () => sendComment(modelInfo, { content, receiverIds, markupCommentId }, this.attempt),
       failure: SEND_FAILED,
-      onDone(comment) {
-        onSent?.(comment);
+      onDone({ record }) {
+        onSent?.(record);
         storage.goBack(navigation);
       },
     });
@@ -86,10 +97,11 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
   };
 
   render() {
-    const { needAt = true } = this.props.route.params;
+    const { needAt = true, draft } = this.props.route.params;
     const { text, users } = this.state;
     return (
-      <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      <AboveKeyboard style={styles.page}>
+        <LeaveGuard hasInput={!draft && text.trim() !== ''} />
         <View style={styles.text}>
           <MentionTextInput ref={this.input} text={text} users={users} onChangeText={this.change} />
         </View>
@@ -98,7 +110,7 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
             <CommentTools text={text} onMention={this.chooseUsers} />
           </View>
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     );
   }
 }

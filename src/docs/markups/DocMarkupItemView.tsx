@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModelMarkup } from '@/api/markups';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { IconButton } from '@/ui/buttons/IconButton';
-import { Card } from '@/ui/Card';
+import { Card, CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { AuthorLine } from './AuthorLine';
 import type { MarkedFile } from './MarkedFile';
@@ -47,7 +47,9 @@ export const DocMarkupItemView = ({ markup, file, onPress, onPin, onReply }: Pro
     <AuthorLine of={markup}>
       <IconButton icon={findPin(file)} label="查看位置" style={styles.pin} onPress={onPin} />
     </AuthorLine>
-    <Text style={styles.description}>{markup.description}</Text>
+    <CardTitle style={styles.description} onPress={onPress}>
+      {markup.description}
+    </CardTitle>
     <MarkupPicture modelVersionId={file.modelVersionId} markupId={markup.markupId} />
     <View style={styles.actions}>
       <ReplyHalf markup={markup} onReply={onReply} />
@@ -82,5 +84,5 @@ const styles = StyleSheet.create({
     gap: 6,
   },
   closed: { opacity: 0.6 },
-  action: { fontSize: 14, color: AppTheme.draftColor },
+  action: { fontSize: 14, color: readable(AppTheme.draftColor) },
 });

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { KeyboardAvoidingView, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons/icons';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
@@ -36,27 +36,25 @@ class MarkupCommentInputView extends Component<Props, { text: string }> {
     const { text } = this.state;
     const isBlank = text.trim() === '';
     return (
-      <KeyboardAvoidingView behavior="padding">
-        <View style={styles.panel}>
-          <View style={styles.box}>
-            <MentionTextInput text={text} users={users} onChangeText={this.change} />
-            <CommentTools text={text} onMention={this.leave(onMention)} />
-          </View>
-          <View style={styles.side}>
-            <Pressable
-              role="button"
-              accessibilityLabel="全屏编辑"
-              style={styles.button}
-              onPress={this.leave(onFullScreen)}
-            >
-              <Icon name="icon_doc_full_screen" size={20} />
-            </Pressable>
-            <Pressable role="button" style={styles.button} onPress={this.leave(isBlank ? undefined : onSend)}>
-              <Text style={[styles.send, isBlank && styles.off]}>发送</Text>
-            </Pressable>
-          </View>
+      <View style={styles.panel}>
+        <View style={styles.box}>
+          <MentionTextInput text={text} users={users} onChangeText={this.change} />
+          <CommentTools text={text} onMention={this.leave(onMention)} />
         </View>
-      </KeyboardAvoidingView>
+        <View style={styles.side}>
+          <Pressable
+            role="button"
+            accessibilityLabel="全屏编辑"
+            style={styles.button}
+            onPress={this.leave(onFullScreen)}
+          >
+            <Icon name="icon_doc_full_screen" size={20} />
+          </Pressable>
+          <Pressable role="button" style={styles.button} onPress={this.leave(isBlank ? undefined : onSend)}>
+            <Text style={[styles.send, isBlank && styles.off]}>发送</Text>
+          </Pressable>
+        </View>
+      </View>
     );
   }
 }

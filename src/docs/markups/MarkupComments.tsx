@@ -4,7 +4,7 @@ import type { MarkupComment } from '@/api/markups';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Icon } from '@/ui/icons/icons';
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: AppTheme.cardColor,
   },
-  count: { fontSize: 14, color: AppTheme.draftColor },
+  count: { fontSize: 14, color: readable(AppTheme.draftColor) },
   comment: {
     paddingVertical: 8,
     paddingHorizontal: AppTheme.pageMargin,

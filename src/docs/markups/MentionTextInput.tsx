@@ -15,9 +15,12 @@ interface Selection {
   end: number;
 }
 
+const cursorAt = (place: number): Selection => ({ start: place, end: place });
+
 /** The text of a comment, in which mentions stand out. */
 export class MentionTextInput extends Component<Props, { selection?: Selection }> {
-  state: { selection?: Selection } = {};
+  /** Browsers would begin before a text that is there already. */
+  state: { selection?: Selection } = { selection: cursorAt(this.props.text.length) };
   private cursor?: number;
 
   /** At the cursor, which then stands behind it. */
@@ -26,7 +29,7 @@ export class MentionTextInput extends Component<Props, { selection?: Selection }
     const place = this.cursor ?? text.length;
     const end = Math.min(place + added.length, LONGEST_COMMENT);
     onChangeText(insertText(text, added, place));
-    this.setState({ selection: { start: end, end } });
+    this.setState({ selection: cursorAt(end) });
   }
 
   private onSelectionChange = ({ nativeEvent }: { nativeEvent: { selection: Selection } }) => {

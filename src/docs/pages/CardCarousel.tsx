@@ -1,6 +1,5 @@
 import { Component, createRef } from 'react';
 import {
-  Dimensions,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   Pressable,
@@ -11,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { columnSize } from '@/framework/column';
 import { type IconName, ModuleIcon } from '@/ui/icons/icons';
 
 export interface Card {
@@ -71,7 +71,7 @@ export class CardCarousel extends Component<Props> {
 
   render() {
     const { cards, activeIndex } = this.props;
-    const margin = (Dimensions.get('window').width - CARD_WIDTH) / 2;
+    const margin = (columnSize().width - CARD_WIDTH) / 2;
     return (
       <View style={styles.band}>
         <ScrollView
@@ -119,6 +119,6 @@ const styles = StyleSheet.create({
   back: { opacity: 0.6, transform: [{ scale: 0.9 }] },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: AppTheme.textColor },
   dots: { marginTop: 12, flexDirection: 'row', justifyContent: 'center', gap: 6 },
-  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: AppTheme.placeholderColor },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: AppTheme.iconColor },
   activeDot: { width: 16, backgroundColor: AppTheme.imageTintColor },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { DocVersion } from '@/api/documents';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { formatUnixtimestamp } from '@/framework/formatTime';
 import { Icon } from '@/ui/icons/icons';
 
@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: 11,
     lineHeight: 18,
-    color: AppTheme.closedColor,
+    color: readable(AppTheme.closedColor),
     backgroundColor: tint(AppTheme.closedColor),
   },
   time: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },

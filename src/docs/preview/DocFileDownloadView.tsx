@@ -1,13 +1,17 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
+import { getDocsFilesMeta } from '@/services/documents/docsListService';
 import { FileTask } from '@/services/transfer/FileTask';
-import { FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from '@/services/transfer/FileTaskItem';
+import { FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { ButtonView } from '@/ui/buttons/ButtonView';
+import { tellFilesCarried } from '../actions/carrying';
 import { DocFileIcon } from '../lists/DocFileIcon';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 import { DocTaskProgressView } from '../transfer/DocTaskProgressView';
@@ -16,14 +20,23 @@ import { bytesToSize } from './bytesToSize';
 interface Props {
   containerId: Id;
   fileId: Id;
+  versionIndex?: Id | null;
   size?: number;
   name: string;
+  baseUrl?: string;
 }
 
 interface State {
+  /** The newest revision that is known, and its size. */
+  versionIndex?: Id | null;
+  size?: number;
   /** The transfer under way; without one an empty text. */
   randomKey: string;
+  /** Where that revision lies on the phone, or an older one. */
   localPath: string;
+  olderPath: string;
+  /** Why the server has no such file for the user. */
+  refusal: string;
 }
 
 const isUnderWay = ({ taskState, isRunning }: FileTaskItem) =>
@@ -31,14 +44,22 @@ const isUnderWay = ({ taskState, isRunning }: FileTaskItem) =>
 
 /** Stands for a file that the app cannot show: it downloads it, and hands it to another program. */
 export class DocFileDownloadView extends Component<Props, State> {
-  state: State = { randomKey: '', localPath: '' };
+  state: State = {
+    versionIndex: this.props.versionIndex ?? FileTask.findDownloaded(this.props)?.versionIndex,
+    size: this.props.size,
+    randomKey: '',
+    localPath: '',
+    olderPath: '',
+    refusal: '',
+  };
   private stopListening: (() => void) | null = null;
 
   componentDidMount() {
     this.stopListening = deviceEvents.on('transUpdate', this.onTransfer);
-    const task = FileTask.findTaskByFileId(this.props.fileId);
+    const task = FileTask.findTaskByFileId(this.file);
     if (task && isUnderWay(task)) this.setState({ randomKey: task.randomKey });
     this.findFile();
+    this.askServer();
   }
 
   componentWillUnmount() {
@@ -46,24 +67,39 @@ export class DocFileDownloadView extends Component<Props, State> {
     this.stopListening = null;
   }
 
+  private get file() {
+    const { containerId, fileId, name } = this.props;
+    return { containerId, fileId, name, versionIndex: this.state.versionIndex };
+  }
+
   private findFile = async () => {
     if (platform.os === 'web') return;
-    const { fileId, name } = this.props;
-    const localPath = (await FileTask.isDownload(fileId, name)) ?? '';
-    if (this.stopListening) this.setState({ localPath });
+    const localPath = (await FileTask.isDownload(this.file)) ?? '';
+    const known = localPath ? null : FileTask.findDownloaded(this.file);
+    const olderPath = (known && (await FileTask.isDownload(known))) ?? '';
+    if (this.stopListening) this.setState({ localPath, olderPath });
+  };
+
+  /** The list that led here may be old. */
+  private askServer = async () => {
+    const { containerId, fileId, baseUrl = '' } = this.props;
+    try {
+      const newest = await getDocsFilesMeta(storage.loadProject(), containerId, fileId, baseUrl);
+      if (!this.stopListening || newest.versionIndex === this.state.versionIndex) return;
+      this.setState({ versionIndex: newest.versionIndex, size: newest.length }, this.findFile);
+    } catch (error) {
+      const { text, canRetry } = await describeLoadFailure(error);
+      if (canRetry || !this.stopListening) return;
+      this.setState({ refusal: text });
+    }
+    tellFilesCarried(containerId);
   };
 
   private download = () => {
-    const { containerId, fileId, size, name } = this.props;
+    const { size } = this.state;
+    const { baseUrl } = this.props;
     const task = FileTask.addDownloadTask(
-      new FileTaskItem({
-        containerId,
-        fileId,
-        size,
-        name,
-        type: TASK_ITEM_TYPE.download,
-        taskState: TASK_ITEM_STATUS.waiting,
-      }),
+      new FileTaskItem({ ...this.file, size, baseUrl, taskState: TASK_ITEM_STATUS.waiting }),
     );
     this.setState({ randomKey: task.randomKey });
     FileTask.runTask(task);
@@ -76,8 +112,8 @@ export class DocFileDownloadView extends Component<Props, State> {
       this.setState({ randomKey: '' });
     }
     if (task?.taskState !== TASK_ITEM_STATUS.finished) return;
-    const { localPath = '' } = task;
-    this.setState({ randomKey: '', localPath });
+    const { localPath = '', versionIndex } = task;
+    this.setState({ randomKey: '', localPath, versionIndex });
     this.open(localPath);
   };
 
@@ -89,7 +125,7 @@ export class DocFileDownloadView extends Component<Props, State> {
   };
 
   private renderAction() {
-    const { randomKey, localPath } = this.state;
+    const { randomKey, localPath, olderPath, refusal } = this.state;
     if (randomKey)
       return (
         <View style={styles.progress}>
@@ -97,27 +133,36 @@ export class DocFileDownloadView extends Component<Props, State> {
           <DocTaskProgressView randomKey={randomKey} onCancel={this.cancel} />
         </View>
       );
+    if (localPath)
+      return (
+        <>
+          <Text style={styles.hint}>{refusal || '当前文件无法预览,请用其他应用打开'}</Text>
+          <ButtonView text="打开文件" style={styles.button} onClick={() => this.open(localPath)} />
+        </>
+      );
     return (
       <>
-        <Text style={styles.hint}>
-          {localPath ? '当前文件无法预览,请用其他应用打开' : '当前文件无法预览,请下载后用其他应用打开'}
-        </Text>
-        {localPath ? (
-          <ButtonView text="打开文件" style={styles.button} onClick={() => this.open(localPath)} />
-        ) : (
-          <ButtonView text="下载" style={styles.button} onClick={this.download} />
+        <Text style={styles.hint}>{refusal || '当前文件无法预览,请下载后用其他应用打开'}</Text>
+        {!refusal && <ButtonView text="下载" style={styles.button} onClick={this.download} />}
+        {!!olderPath && (
+          <ButtonView
+            type="outline"
+            text="打开手机上的旧版本"
+            style={styles.button}
+            onClick={() => this.open(olderPath)}
+          />
         )}
       </>
     );
   }
 
   render() {
-    const { name, size } = this.props;
+    const { name } = this.props;
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
         <DocFileIcon ext={name} size={72} />
         <Text style={styles.name}>{name}</Text>
-        <Text style={styles.size}>{bytesToSize(size)}</Text>
+        <Text style={styles.size}>{bytesToSize(this.state.size)}</Text>
         {this.renderAction()}
       </ScrollView>
     );
@@ -137,6 +182,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: AppTheme.thirdTextColor,
   },
-  button: { alignSelf: 'stretch' },
+  button: { marginBottom: 12, alignSelf: 'stretch' },
   progress: { alignSelf: 'stretch' },
 });

@@ -90,10 +90,17 @@ export class DocFilePreviewPage extends Component<Props, State> {
   private retry = () => this.setState({ hasFailed: false });
 
   private renderFailure() {
-    const { type, containerId = '', fileId, size, name } = this.state.file;
+    const { type, containerId = '', fileId, name, ...file } = this.state.file;
     if (type !== 'doc') return <LoadErrorView onPress={this.retry} />;
     return (
-      <DocFileDownloadView containerId={containerId} fileId={fileId ?? ''} size={size} name={name ?? ''} />
+      <DocFileDownloadView
+        containerId={containerId}
+        fileId={fileId ?? ''}
+        versionIndex={file.versionIndex}
+        size={file.size}
+        name={name ?? ''}
+        baseUrl={file.baseUrl}
+      />
     );
   }
 

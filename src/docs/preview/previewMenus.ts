@@ -30,7 +30,7 @@ const openMarkups = (navigation: Navigation, file: PreviewedFile) => {
 export const PreviewMenus = {
   /** What can be done with an open file. One that was opened from a markup is there for the markup alone. */
   getMenus(navigation: Navigation, file: PreviewedFile): MenuEntry[] {
-    const { containerId = '', fileId, xdata } = file;
+    const { containerId = '', fileId, name, xdata } = file;
     if (xdata) return [];
     const markups: MenuEntry = {
       text: '查看批注',
@@ -40,7 +40,7 @@ export const PreviewMenus = {
     const share: MenuEntry = {
       text: '分享',
       icon: 'icon_preview_menu_share',
-      onPress: () => ShareManager.share(containerId, fileId ?? ''),
+      onPress: () => ShareManager.share(containerId, fileId ?? '', name ?? ''),
     };
     return [...(canBeMarked(file) ? [markups] : []), ...(canBeShared(file) ? [share] : [])];
   },

@@ -6,13 +6,14 @@ import { ShareSettingsDialog } from './ShareSettingsDialog';
 
 export const ShareManager = {
   /** Lets the user send a link to a file to people without an account. */
-  share(containerId: Id, fileId: Id): void {
+  share(containerId: Id, fileId: Id, name: string): void {
     const close = () => KLVActionSheet.close(sheet);
     const turning = Dimensions.addEventListener('change', close);
     const sheet = KLVActionSheet.show(
       <ShareSettingsDialog
         containerId={containerId}
         fileId={fileId}
+        name={name}
         data={listChannels()}
         share={sendShare}
         close={close}

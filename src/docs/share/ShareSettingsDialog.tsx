@@ -8,11 +8,19 @@ import { Icon } from '@/ui/icons/icons';
 import { KLVGrid } from '@/ui/lists/KLVGrid';
 import { SheetCloseBar } from '@/ui/overlays/SheetCloseBar';
 import type { ShareChannel } from './channels';
-import { EXPIRIES, PERMISSIONS, type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
+import {
+  canBeLookedAt,
+  EXPIRIES,
+  PERMISSIONS,
+  type ShareChoice,
+  toShareOptions,
+  usualChoice,
+} from './shareOptions';
 
 interface Props {
   containerId: Id;
   fileId: Id;
+  name: string;
   data: ShareChannel[];
   share(channel: ShareChannel, info: DocShareInfo): void;
   close(): void;
@@ -22,11 +30,19 @@ interface GroupProps<Option> {
   title: string;
   role: 'radio' | 'checkbox';
   options: readonly Option[];
+  isFixed?(option: Option): boolean;
   isChosen(option: Option): boolean;
   onChoose(option: Option): void;
 }
 
-const Group = <Option extends string>({ title, role, options, isChosen, onChoose }: GroupProps<Option>) => (
+const Group = <Option extends string>({
+  title,
+  role,
+  options,
+  isFixed = () => false,
+  isChosen,
+  onChoose,
+}: GroupProps<Option>) => (
   <View style={styles.group}>
     <Text style={styles.title}>{title}</Text>
     <View style={styles.options}>
@@ -35,7 +51,8 @@ const Group = <Option extends string>({ title, role, options, isChosen, onChoose
           key={option}
           role={role}
           aria-checked={isChosen(option)}
-          style={styles.option}
+          disabled={isFixed(option)}
+          style={[styles.option, isFixed(option) && styles.fixed]}
           onPress={() => onChoose(option)}
         >
           <Icon
@@ -79,7 +96,7 @@ export class ShareSettingsDialog extends Component<Props, ShareChoice> {
   };
 
   render() {
-    const { data, close } = this.props;
+    const { name, data, close } = this.props;
     const { expiry, permissions } = this.state;
     return (
       <View>
@@ -94,6 +111,8 @@ export class ShareSettingsDialog extends Component<Props, ShareChoice> {
           title="文件分享权限"
           role="checkbox"
           options={PERMISSIONS}
+          // Without it the receiver of such a file could do nothing with it.
+          isFixed={option => option === '允许下载' && !canBeLookedAt(name)}
           isChosen={option => permissions.includes(option)}
           onChoose={this.togglePermission}
         />
@@ -120,6 +139,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 6,
   },
+  fixed: { opacity: 0.5 },
   text: { fontSize: 15, color: AppTheme.textColor },
   channel: { width: 75 },
 });

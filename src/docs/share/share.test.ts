@@ -2,8 +2,9 @@ import { getShareSignedUrl } from '@/api/documents';
 import { requestJSON } from '@/core/http';
 import { storage } from '@/core/storage';
 import { generateShareToken } from '@/services/documents/docShare';
+import { isShown } from '../../../server/objects';
 import { freshServer } from '../../../server/testServer';
-import { type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
+import { canBeLookedAt, type ShareChoice, toShareOptions, usualChoice } from './shareOptions';
 import { makeShareTexts } from './shareTexts';
 
 freshServer('supervisor');
@@ -44,4 +45,21 @@ it('keeps what the user has chosen for a link', async () => {
   await expect(getShareSignedUrl(closed.token, LETTER)).rejects.toMatchObject({ response: { status: 403 } });
   const { expireTime } = await share(PICTURE, { expiry: '一天过期' });
   expect(Math.round((expireTime - Date.now()) / 3_600_000)).toBe(24);
+});
+
+it.each([
+  'a.png',
+  'a.JPEG',
+  'a.webp',
+  'a.mp4',
+  'a.pdf',
+  'a.txt',
+  'a.docx',
+  'a.xlsx',
+  'a.dwg',
+  'a.rvt',
+  'a.html',
+  'pdf',
+])('knows whether the page behind a link shows %s', name => {
+  expect(canBeLookedAt(name)).toBe(isShown(name));
 });

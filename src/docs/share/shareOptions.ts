@@ -7,6 +7,9 @@ const FOR_EVER = Date.UTC(9999, 11, 31);
 export const EXPIRIES = ['一天过期', '七天过期', '永久有效'] as const;
 export const PERMISSIONS = ['加密', '允许下载'] as const;
 
+/** What the page behind a link shows. Anything else could only be downloaded. */
+export const canBeLookedAt = (name: string): boolean => /\.(png|jpe?g|gif|webp|mp4|pdf|txt)$/i.test(name);
+
 export interface ShareChoice {
   expiry: (typeof EXPIRIES)[number];
   permissions: (typeof PERMISSIONS)[number][];

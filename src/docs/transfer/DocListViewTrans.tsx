@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { formatUnixtimestamp } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -25,7 +25,9 @@ const DONE = '已完成';
 const isDone = ({ taskState }: FileTaskItem) => taskState === TASK_ITEM_STATUS.finished;
 
 const Details = ({ task }: { task: FileTaskItem }) => {
-  const { isUpload, folderName, size, updateTime } = task;
+  const { isUpload, folderName, size, updateTime, refusal } = task;
+  if (refusal && task.taskState === TASK_ITEM_STATUS.failed)
+    return <Text style={styles.refusal}>{refusal}</Text>;
   return (
     <Text>
       {isDone(task) && (
@@ -179,5 +181,6 @@ const styles = StyleSheet.create({
   button: { height: 28, backgroundColor: AppTheme.primaryColor },
   pause: { backgroundColor: '#F56323' },
   buttonText: { fontSize: 13 },
+  refusal: { color: readable(AppTheme.todoColor) },
   place: { color: AppTheme.labelTextActionColor },
 });

@@ -1,19 +1,30 @@
 import { Component } from 'react';
-import { Animated, StyleSheet, Text } from 'react-native';
+import { Animated, Pressable, StyleSheet, Text } from 'react-native';
+import type { Navigation } from '@/core/Navigation';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
+import { openTransfers } from './openTransfers';
 
-const HEIGHT = 26;
 const MOVE_MS = 500;
 const STAY_MS = 2000;
+/** Long enough to be tapped. */
+const STAY_AFTER_FAILURE_MS = 6000;
 
-const describe = ({ isUpload, taskState, name }: FileTaskItem): string =>
-  `${isUpload ? '上传' : '下载'}${taskState === TASK_ITEM_STATUS.failed ? '失败' : '完成'} ${name}`;
+const hasFailed = ({ taskState }: FileTaskItem) => taskState === TASK_ITEM_STATUS.failed;
 
-/** Comes down over a list for a moment when a transfer has ended. */
-export class DocTaskTipView extends Component<object, { text: string }> {
-  state = { text: '' };
+const describe = (task: FileTaskItem): string =>
+  `${task.isUpload ? '上传' : '下载'}${hasFailed(task) ? '失败' : '完成'} ${task.name}`;
+
+interface State {
+  text: string;
+  hasFailed: boolean;
+}
+
+/** Makes room for itself above a list for a moment when a transfer has ended. */
+export class DocTaskTipView extends Component<{ navigation: Navigation }, State> {
+  state = { text: '', hasFailed: false };
   private shown = new Animated.Value(0);
   private stopListening: (() => void) | null = null;
 
@@ -23,48 +34,56 @@ export class DocTaskTipView extends Component<object, { text: string }> {
 
   componentWillUnmount() {
     this.stopListening?.();
+    this.stopListening = null;
   }
 
   private onTransfer = (key?: string, _hasStopped?: boolean, hasStarted?: boolean) => {
     const task = key && !hasStarted ? FileTask.findTaskItem(key) : null;
-    const hasEnded =
-      task?.taskState === TASK_ITEM_STATUS.finished || task?.taskState === TASK_ITEM_STATUS.failed;
-    if (task && hasEnded) this.setState({ text: describe(task) }, this.show);
+    if (task && (hasFailed(task) || task.taskState === TASK_ITEM_STATUS.finished))
+      this.setState({ text: describe(task), hasFailed: hasFailed(task) }, this.show);
   };
 
   private show = () => {
     const move = (toValue: number) =>
-      Animated.timing(this.shown, { toValue, duration: MOVE_MS, useNativeDriver: true });
-    Animated.sequence([move(1), Animated.delay(STAY_MS), move(0)]).start(
+      Animated.timing(this.shown, { toValue, duration: MOVE_MS, useNativeDriver: false });
+    const stay = Animated.delay(this.state.hasFailed ? STAY_AFTER_FAILURE_MS : STAY_MS);
+    Animated.sequence([move(1), stay, move(0)]).start(
       ({ finished }) => finished && this.stopListening && this.setState({ text: '' }),
     );
   };
 
   render() {
-    const translateY = this.shown.interpolate({ inputRange: [0, 1], outputRange: [-HEIGHT, 10] });
-    if (!this.state.text) return null;
+    const { text, hasFailed } = this.state;
+    if (!text) return null;
+    const color = hasFailed ? AppTheme.todoColor : AppTheme.closedColor;
+    const height = this.shown.interpolate({ inputRange: [0, 1], outputRange: [0, AppTheme.touchSize] });
     return (
-      <Animated.View role="alert" style={[styles.tip, { transform: [{ translateY }] }]}>
-        <Text numberOfLines={1} ellipsizeMode="middle" style={styles.text}>
-          {this.state.text}
-        </Text>
+      <Animated.View role="alert" style={[styles.tip, { height }]}>
+        <Pressable
+          role={hasFailed ? 'button' : undefined}
+          disabled={!hasFailed}
+          style={[styles.row, { backgroundColor: tint(color) }]}
+          onPress={() => openTransfers(this.props.navigation)}
+        >
+          <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.text, { color: readable(color) }]}>
+            {text}
+          </Text>
+          {hasFailed && <Text style={[styles.link, { color: readable(color) }]}>查看</Text>}
+        </Pressable>
       </Animated.View>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  tip: {
-    position: 'absolute',
-    top: 0,
-    left: 10,
-    right: 10,
-    height: HEIGHT,
-    paddingHorizontal: 12,
-    justifyContent: 'center',
-    borderRadius: HEIGHT / 2,
-    backgroundColor: '#F56323',
-    pointerEvents: 'none',
+  tip: { overflow: 'hidden', backgroundColor: AppTheme.cardColor },
+  row: {
+    height: AppTheme.touchSize,
+    paddingHorizontal: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
   },
-  text: { fontSize: 13, textAlign: 'center', color: '#FFFFFF' },
+  text: { flex: 1, fontSize: 14 },
+  link: { fontSize: 14, fontWeight: '600' },
 });

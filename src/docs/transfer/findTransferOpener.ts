@@ -7,9 +7,9 @@ import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 
-const openCopy = async ({ fileId, name }: FileTaskItem) => {
-  const path = await FileTask.isDownload(fileId, name);
-  if (path) await openFileUseSystemApp(path, name);
+const openCopy = async (task: FileTaskItem) => {
+  const path = await FileTask.isDownload(task);
+  if (path) await openFileUseSystemApp(path, task.name);
   else Toast.info('文件已被清理，请重新下载', 1.5);
 };
 

@@ -2,11 +2,12 @@ import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import type { FacilityAcceptanceInfo } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
-import { Attempt } from '@/forms/Attempt';
 import { DescriptionField } from '@/forms/DescriptionField';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
+import { readable } from '@/framework/AppTheme';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
@@ -31,15 +32,20 @@ const askForResult = (qualified: boolean, onConfirm: () => void) =>
     { text: '取消', style: { color: '#5b5b5b' } },
     {
       text: qualified ? '确认合格' : '确认不合格',
-      style: { color: qualified ? PASSED_COLOR : FAILED_COLOR },
+      style: { color: readable(qualified ? PASSED_COLOR : FAILED_COLOR) },
       onPress: onConfirm,
     },
   );
 
 /** The supervisor accepts a delivery at the gate, or the owner confirms it. */
 class FacilityAcceptanceView extends Component<WritingPageProps<Params>, AcceptanceDraft> {
-  state: AcceptanceDraft = { description: '', certificationFiles: [], sceneFiles: [], needTest: false };
-  private attempt = new Attempt();
+  private kept = new KeptForm<AcceptanceDraft>('FacilityAcceptancePage', this.props.route.params);
+  state: AcceptanceDraft = this.kept.state ?? {
+    description: '',
+    certificationFiles: [],
+    sceneFiles: [],
+    needTest: false,
+  };
 
   private get isSupervisor(): boolean {
     return this.props.route.params.acceptanceType === ACCEPTANCE_TYPES_JLDW;
@@ -58,20 +64,19 @@ class FacilityAcceptanceView extends Component<WritingPageProps<Params>, Accepta
     const { navigation, route, write } = this.props;
     const fault = findFault(route.params.acceptanceType, this.state);
     Keyboard.dismiss();
-    if (fault) return Toast.info(fault);
-    const send = () => sendAcceptance(route.params, this.state, qualified, this.attempt);
+    if (fault) return refuse(fault);
+    const send = () => sendAcceptance(route.params, this.state, qualified, this.kept.attempt);
     askForResult(qualified, () => sendForm(write, { navigation, send, failure: '验收失败' }));
   };
 
   render() {
-    const { navigation, route } = this.props;
+    const { route } = this.props;
     const { description, certificationFiles, sceneFiles, needTest, sender } = this.state;
     return (
       <StepFormFrame
-        navigation={navigation}
-        routeName={route.name}
         billId={route.params.id}
         hasInput={hasInput(this.state)}
+        keep={() => this.kept.keepState(this.state)}
         toFacts={this.toFacts}
         buttons={<ResultButtons passed="验收合格" failed="验收不合格" onPress={this.commitResult} />}
       >
@@ -113,6 +118,5 @@ export const FacilityAcceptancePage = writingPage(
   FacilityAcceptanceView,
   ({ route }: WritingPageProps<Params>) => ({
     title: route.params.acceptanceType === ACCEPTANCE_TYPES_JLDW ? '进场验收' : '验收确认',
-    gestureEnabled: false,
   }),
 );

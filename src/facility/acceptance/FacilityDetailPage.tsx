@@ -20,7 +20,7 @@ interface Props {
 const StateBadge = ({ qcState }: Partial<FacilityBill>) =>
   toQcStateShow(qcState) !== '' && <Text style={styles.badge}>{toQcStateShow(qcState)}</Text>;
 
-/** The bar has the colour of the bill's state, and bright signs on it. */
+/** The bar has the colour of the bill's state, which is too bright for white signs. */
 const headerOptions = (navigation: Navigation, { qcState }: Partial<FacilityBill>) => ({
   title: '',
   headerStyle: {
@@ -29,7 +29,7 @@ const headerOptions = (navigation: Navigation, { qcState }: Partial<FacilityBill
     shadowOpacity: 0,
     borderBottomWidth: 0,
   },
-  headerLeft: () => <BarItems navigation={navigation} color="#FFFFFF" />,
+  headerLeft: () => <BarItems navigation={navigation} />,
   headerRight: () => <StateBadge qcState={qcState} />,
 });
 
@@ -87,11 +87,11 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: 14,
     lineHeight: 20,
-    color: '#FFFFFF',
+    color: AppTheme.textColor,
     backgroundColor: 'rgba(255,255,255,0.2)',
   },
   band: { paddingTop: 4, paddingBottom: 40, paddingHorizontal: AppTheme.pageMargin + 4 },
-  name: { fontSize: 22, lineHeight: 30, fontWeight: 'bold', color: '#FFFFFF' },
+  name: { fontSize: 22, lineHeight: 30, fontWeight: 'bold', color: AppTheme.textColor },
   // The first section lies over the band.
   sections: { marginTop: -38 },
 });

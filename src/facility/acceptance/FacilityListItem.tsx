@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { FacilityBill } from '@/api/facility';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import { StateMark } from '@/bills/StateMark';
@@ -6,6 +6,7 @@ import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
+import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { toQcStateShow, toQcStateShowColor } from './facilityStates';
 import { findNextStep } from './nextStep';
@@ -16,20 +17,21 @@ const ACTION_COLOR = '#979797';
 export const FacilityListItem = ({ bill }: { bill: FacilityBill }) => {
   const { name, qcState, facilityType, approachDate } = bill;
   const step = findNextStep(bill);
+  const open = () => storage.pushNext(null, 'FacilityDetailPage', { item: { value: bill } });
   return (
     <CardFrame
       time={`进场时间：${formatUnixtimestampSimple(approachDate)}`}
       mark={<StateMark text={toQcStateShow(qcState)} color={toQcStateShowColor(qcState)} />}
-      onPress={() => storage.pushNext(null, 'FacilityDetailPage', { item: { value: bill } })}
+      onPress={open}
     >
       <View style={styles.body}>
         <Icon
           name={facilityType === '材料类型' ? 'icon_facility_material' : 'icon_facility_device'}
           size={28}
         />
-        <Text numberOfLines={1} style={styles.name}>
+        <CardTitle numberOfLines={1} style={styles.name} onPress={open}>
           {name}
-        </Text>
+        </CardTitle>
       </View>
       {step && (
         <CardBar>
@@ -49,5 +51,5 @@ export const FacilityListItem = ({ bill }: { bill: FacilityBill }) => {
 const styles = StyleSheet.create({
   body: { padding: 12, paddingTop: 8, flexDirection: 'row', alignItems: 'center', gap: 10 },
   name: { flex: 1, fontSize: 16, lineHeight: 24, color: AppTheme.textColor },
-  action: { height: 28, minWidth: 75, borderColor: ACTION_COLOR },
+  action: { height: 36, minWidth: 75, borderColor: ACTION_COLOR },
 });

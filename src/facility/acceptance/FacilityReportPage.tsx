@@ -2,21 +2,22 @@ import { Component } from 'react';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityReport } from '@/api/facility';
 import { storage } from '@/core/storage';
-import { Attempt } from '@/forms/Attempt';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';
 import { materialRows, type SectionRow, sampleRows } from './billSections';
 import type { TestParams } from './FacilityTestPage';
+import { listSteps } from './listSteps';
 import { ResultButtons } from './ResultButtons';
 import { StepFormFrame } from './StepFormFrame';
 
 /** What the laboratory has found. */
 class FacilityReportView extends Component<WritingPageProps<TestParams>, { files: PickedFile[] }> {
-  state = { files: [] as PickedFile[] };
-  private attempt = new Attempt();
+  private kept = new KeptForm<{ files: PickedFile[] }>('FacilityReportPage', this.props.route.params);
+  state: { files: PickedFile[] } = this.kept.state ?? { files: [] };
 
   private get isRetest(): boolean {
     return this.props.route.params.qcState === 'retesting';
@@ -31,7 +32,7 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
     const { navigation, route, write } = this.props;
     const { acceptanceId } = route.params;
     const { files } = this.state;
-    if (files.length === 0) return Toast.info('请添加送检报告照片');
+    if (files.length === 0) return refuse('请添加送检报告照片');
     const send = async () => {
       const body = {
         acceptanceId,
@@ -39,19 +40,21 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
         sendOrder: this.isRetest ? (2 as const) : (1 as const),
         files: await uploadPhotos(files),
       };
-      await facilityReport(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
+      return this.kept.attempt.send(body, {
+        create: (report, key) => facilityReport(storage.loadProject(), acceptanceId, report, key),
+        listNewest: () => listSteps(acceptanceId),
+      });
     };
     sendForm(write, { navigation, send, failure: '送检报告提交失败' });
   };
 
   render() {
-    const { navigation, route } = this.props;
+    const { route } = this.props;
     return (
       <StepFormFrame
-        navigation={navigation}
-        routeName={route.name}
         billId={route.params.acceptanceId}
         hasInput={this.state.files.length > 0}
+        keep={() => this.kept.keepState(this.state)}
         toFacts={this.toFacts}
         buttons={<ResultButtons passed="送检合格" failed="送检不合格" onPress={this.submit} />}
       >
@@ -67,5 +70,4 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
 
 export const FacilityReportPage = writingPage(FacilityReportView, {
   title: '送检报告',
-  gestureEnabled: false,
 });

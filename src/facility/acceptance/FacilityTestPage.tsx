@@ -4,10 +4,10 @@ import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityTest } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
-import { Attempt } from '@/forms/Attempt';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
@@ -15,6 +15,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';
 import { materialRows, type SectionRow } from './billSections';
+import { listSteps } from './listSteps';
 import { StepFormFrame } from './StepFormFrame';
 
 export interface TestParams {
@@ -40,8 +41,8 @@ const findFault = ({ quantity, files }: State): string | undefined => {
 
 /** Samples of a delivery go to the laboratory. */
 class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
-  state: State = { quantity: '', sendDate: Date.now(), files: [] };
-  private attempt = new Attempt();
+  private kept = new KeptForm<State>('FacilityTestPage', this.props.route.params);
+  state: State = this.kept.state ?? { quantity: '', sendDate: Date.now(), files: [] };
 
   private submit = () => {
     const { navigation, route, write } = this.props;
@@ -49,7 +50,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
     const { files, ...sample } = this.state;
     const fault = findFault(this.state);
     Keyboard.dismiss();
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const send = async () => {
       const body = {
         acceptanceId,
@@ -57,20 +58,22 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
         sendOrder: qcState === 'unretest' ? (2 as const) : (1 as const),
         files: await uploadPhotos(files),
       };
-      await facilityTest(storage.loadProject(), acceptanceId, body, this.attempt.keyFor(body));
+      return this.kept.attempt.send(body, {
+        create: (test, key) => facilityTest(storage.loadProject(), acceptanceId, test, key),
+        listNewest: () => listSteps(acceptanceId),
+      });
     };
     sendForm(write, { navigation, send, failure: '送检信息提交失败' });
   };
 
   render() {
-    const { navigation, route } = this.props;
+    const { route } = this.props;
     const { quantity, sendDate, files } = this.state;
     return (
       <StepFormFrame
-        navigation={navigation}
-        routeName={route.name}
         billId={route.params.acceptanceId}
         hasInput={quantity !== '' || files.length > 0}
+        keep={() => this.kept.keepState(this.state)}
         toFacts={toFacts}
         buttons={<ActionButton text="提交送检记录" onPress={this.submit} />}
       >
@@ -99,4 +102,4 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
   }
 }
 
-export const FacilityTestPage = writingPage(FacilityTestView, { title: '取样送检', gestureEnabled: false });
+export const FacilityTestPage = writingPage(FacilityTestView, { title: '取样送检' });

@@ -24,6 +24,7 @@ export const SectionRows = ({ rows }: { rows: SectionRow[] }) => (
 
 const styles = StyleSheet.create({
   rows: { paddingVertical: 8, paddingHorizontal: AppTheme.pageMargin },
-  photos: { paddingVertical: 5, gap: 4 },
+  // Where the values begin.
+  photos: { marginLeft: LABEL_WIDTH + 6, paddingVertical: 5, gap: 4 },
   caption: { fontSize: 15, lineHeight: 22, color: AppTheme.secondTextColor },
 });

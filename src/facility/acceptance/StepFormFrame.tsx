@@ -2,11 +2,9 @@ import { Component, type ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
-import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';
@@ -15,11 +13,10 @@ import { FacilityDetailDrawer } from './FacilityDetailDrawer';
 import { SectionRows } from './SectionRows';
 
 interface Props {
-  navigation: Navigation;
-  routeName: string;
   billId: Id;
   /** The user has begun to fill in the form. */
   hasInput: boolean;
+  keep(): void;
   /** What has to be known of the bill for this step, in groups with their titles. */
   toFacts(info: FacilityAcceptanceInfo): [title: string, rows: SectionRow[]][];
   buttons: ReactNode;
@@ -41,11 +38,10 @@ export class StepFormFrame extends Component<Props, { info?: FacilityAcceptanceI
     ));
 
   render() {
-    const { navigation, routeName, hasInput, children, buttons } = this.props;
+    const { hasInput, keep, children, buttons } = this.props;
     const { info } = this.state;
     return (
-      <FormPage footer={<FormFooter>{buttons}</FormFooter>}>
-        <LeaveGuard navigation={navigation} routeName={routeName} hasInput={hasInput} />
+      <FormPage hasInput={hasInput} keep={keep} footer={<FormFooter>{buttons}</FormFooter>}>
         <Loaded
           isPart
           fetchData={this.fetchData}

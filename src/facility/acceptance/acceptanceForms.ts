@@ -2,8 +2,9 @@ import type { PickedFile } from '@/api/attachment';
 import { facilityOwnerConfirm, facilitySupervisorConfirm } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
-import type { Attempt } from '@/forms/Attempt';
+import type { Attempt, Sent } from '@/forms/Attempt';
 import { uploadPhotos } from '../uploadPhotos';
+import { listSteps } from './listSteps';
 import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
 import type { Sender } from './SendForTestRows';
 
@@ -33,13 +34,16 @@ export const sendAcceptance = async (
   { description, certificationFiles, sceneFiles, needTest, sender }: AcceptanceDraft,
   qualified: boolean,
   attempt: Attempt,
-): Promise<void> => {
+): Promise<Sent<unknown>> => {
   const project = storage.loadProject();
   const scene = await uploadPhotos(sceneFiles);
+  const listNewest = () => listSteps(id);
   if (acceptanceType !== ACCEPTANCE_TYPES_JLDW) {
     const body = { acceptanceId: id, description, files: scene, qualified };
-    await facilityOwnerConfirm(project, id, body, attempt.keyFor(body));
-    return;
+    return attempt.send(body, {
+      create: (confirmation, key) => facilityOwnerConfirm(project, id, confirmation, key),
+      listNewest,
+    });
   }
   const chosen = needTest ? sender : undefined;
   const body = {
@@ -52,5 +56,8 @@ export const sendAcceptance = async (
     certificationFiles: await uploadPhotos(certificationFiles),
     sceneFiles: scene,
   };
-  await facilitySupervisorConfirm(project, id, body, attempt.keyFor(body));
+  return attempt.send(body, {
+    create: (confirmation, key) => facilitySupervisorConfirm(project, id, confirmation, key),
+    listNewest,
+  });
 };

@@ -6,30 +6,18 @@ import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
-import { newRepeatKey } from '@/forms/newRepeatKey';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type Write, write } from '@/forms/write';
-import { Toast } from '@/framework/Toast';
-import type { RelevantModel } from '@/services/bimPages';
-import { resetTransformInfo } from '@/services/transformInfo';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RetryBar } from '@/ui/lists/listParts';
-import {
-  type Application,
-  checkIsChange,
-  emptyApplication,
-  findFault,
-  type OpenApplication,
-  sendApplication,
-} from './application';
+import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
 import { FacilityApplyForm } from './FacilityApplyForm';
 import { applyChoices, type Choices, loadChoices } from './loadChoices';
 
 interface Props {
   navigation: Navigation;
-  /** With an element when the page was opened on a model. */
-  route: { name: string; params?: { relevantModel?: RelevantModel } };
-  resetTransformInfo(): void;
   write: Write;
 }
 
@@ -41,15 +29,11 @@ interface State {
 
 /** The construction unit tells of a delivery and asks for its acceptance. */
 class FacilityApplyView extends Component<Props, State> {
+  private kept = new KeptForm<Application>('FacilityApplyPage');
   state: State = {
-    application: {
-      ...emptyApplication(),
-      segment: storage.getLastSegment(),
-      relevantModel: this.props.route.params?.relevantModel ?? {},
-    },
+    application: this.kept.state ?? { ...emptyApplication(), segment: storage.getLastSegment() },
     hasFailed: false,
   };
-  private open: OpenApplication = { repeatKey: newRepeatKey() };
 
   componentDidMount() {
     this.load();
@@ -72,40 +56,29 @@ class FacilityApplyView extends Component<Props, State> {
     const { application } = this.state;
     const fault = findFault(application);
     Keyboard.dismiss();
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     this.props.write({
       notice: '提交中...',
       failure: '新建材设失败',
-      send: () => sendApplication(application, this.open),
-      onDone: this.onSent,
+      send: () => sendApplication(application, this.kept.attempt),
+      onDone: () => leaveForm(this.props.navigation),
     });
   };
 
-  private onSent = (notice?: string) => {
-    const { navigation, route } = this.props;
-    // Else the next equipment record would take the element too.
-    if (route.params?.relevantModel) this.props.resetTransformInfo();
-    if (navigation.isFocused()) storage.pop(navigation, 1);
-    if (notice) Toast.info(notice, 3);
-  };
-
   render() {
-    const { navigation, route } = this.props;
+    const { navigation } = this.props;
     const { application, choices, hasFailed } = this.state;
     return (
       <FormPage
+        hasInput={checkIsChange(application)}
+        ask={askToGiveUp}
+        keep={() => this.kept.keepState(application)}
         footer={
           <FormFooter>
             <ActionButton text="申请进场验收" onPress={this.submit} />
           </FormFooter>
         }
       >
-        <LeaveGuard
-          navigation={navigation}
-          routeName={route.name}
-          hasInput={checkIsChange(application)}
-          ask={askToGiveUp}
-        />
         {hasFailed && <RetryBar onPress={this.load} />}
         <FacilityApplyForm
           navigation={navigation}
@@ -118,7 +91,6 @@ class FacilityApplyView extends Component<Props, State> {
   }
 }
 
-export const FacilityApplyPage = Object.assign(
-  connect(null, { resetTransformInfo, write })(FacilityApplyView),
-  { navigationOptions: { title: '新增材设进场申请', gestureEnabled: false } },
-);
+export const FacilityApplyPage = Object.assign(connect(null, { write })(FacilityApplyView), {
+  navigationOptions: { title: '新增材设进场申请' },
+});

@@ -5,6 +5,7 @@ import { Toast } from '@/framework/Toast';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { RelevantModel } from '@/services/bimPages';
 import { findElementName } from '@/services/models/findElementName';
+import { RetryBar } from '@/ui/lists/listParts';
 import { SelectRow } from '@/ui/rows/SelectRow';
 
 interface Props {
@@ -14,11 +15,8 @@ interface Props {
 }
 
 /** The element of a model for which the delivery is meant. */
-export class FacilityModelLinkRow extends Component<Props> {
-  componentDidMount() {
-    const { relevantModel } = this.props;
-    if (relevantModel.elementId && !relevantModel.elementName) this.onSelect(relevantModel);
-  }
+export class FacilityModelLinkRow extends Component<Props, { isNameless: boolean }> {
+  state = { isNameless: false };
 
   private choose = () => {
     const { navigation, relevantModel } = this.props;
@@ -27,27 +25,40 @@ export class FacilityModelLinkRow extends Component<Props> {
     BimFileEntry.chooseModelFromFacilityNew(navigation, relevantModel, { buildingId, buildingName });
   };
 
-  private onSelect = async (pick: RelevantModel) => {
+  private onSelect = (pick: RelevantModel) => {
     if (!pick.elementId) return this.props.onChange({});
     this.props.onChange(pick);
+    this.loadName(pick);
+  };
+
+  private loadName = async (pick: RelevantModel) => {
+    this.setState({ isNameless: false });
     try {
       const elementName = await findElementName(pick);
       // The user may have chosen another element since.
       if (this.props.relevantModel === pick) this.props.onChange({ ...pick, elementName });
     } catch {
+      this.setState({ isNameless: true });
       Toast.info('获取构件信息失败');
     }
   };
 
   render() {
+    const { relevantModel } = this.props;
+    const { elementId, elementName } = relevantModel;
     return (
-      <SelectRow
-        title="关联模型"
-        content={this.props.relevantModel.elementName}
-        placeholder="未选择"
-        bottomSeparator="indent"
-        onPress={this.choose}
-      />
+      <>
+        <SelectRow
+          title="关联模型"
+          content={elementName || (elementId ? '已选择构件' : undefined)}
+          placeholder="未选择"
+          bottomSeparator="indent"
+          onPress={this.choose}
+        />
+        {this.state.isNameless && !!elementId && !elementName && (
+          <RetryBar onPress={() => this.loadName(relevantModel)} />
+        )}
+      </>
     );
   }
 }

@@ -1,8 +1,8 @@
 import { getFacilityAcceptances, getFacilityDetail } from '@/api/facility';
-import { OLD_CONTENT } from '@/bills/create/writes';
+import { Attempt } from '@/forms/Attempt';
 import { freshServer } from '../../../server/testServer';
 import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
-import { fetchNames } from './facilityNames';
+import { fetchCategories, fetchNames, saveName } from './facilityNames';
 import { applyChoices, loadChoices } from './loadChoices';
 
 const server = freshServer('contractor');
@@ -47,13 +47,15 @@ it.each([
 
 it('makes one bill when an answer is lost, and tells when a later change came too late', async () => {
   const application = await fill();
-  const open = { repeatKey: 'one' };
+  const attempt = new Attempt();
   const list = async () => (await getFacilityAcceptances(1001, 0, 50)).data.content;
   const before = (await list()).length;
   const path = '/quality/1001/facilityAcceptances/commit';
   await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
-  await expect(sendApplication(application, open)).rejects.toMatchObject({ response: { status: 502 } });
-  expect(await sendApplication({ ...application, quantity: '3' }, open)).toBe(OLD_CONTENT);
+  await expect(sendApplication(application, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+  expect(await sendApplication({ ...application, quantity: '3' }, attempt)).toMatchObject({
+    hasOldContent: true,
+  });
   const bills = await list();
   expect(bills).toHaveLength(before + 1);
   const { data } = await getFacilityDetail(1001, bills[0].id);
@@ -66,8 +68,33 @@ it('makes one bill when an answer is lost, and tells when a later change came to
 
 it('sends a change anew that never reached the server', async () => {
   const application = await fill();
-  const open = { repeatKey: 'one' };
+  const attempt = new Attempt();
   await server.control('faults', { path: '/quality/1001/facilityAcceptances/commit', status: 502, times: 1 });
-  await expect(sendApplication(application, open)).rejects.toMatchObject({ response: { status: 502 } });
-  expect(await sendApplication({ ...application, quantity: '3' }, open)).toBeUndefined();
+  await expect(sendApplication(application, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+  expect(await sendApplication({ ...application, quantity: '3' }, attempt)).toMatchObject({
+    hasOldContent: false,
+  });
 });
+
+it.each([false, true])(
+  'adds a name once when the answer is lost; keys are ignored: %s',
+  async ignoresRepeatKeys => {
+    await server.control('settings', { ignoresRepeatKeys });
+    await server.enter('owner');
+    const [{ categories, title }] = await fetchCategories();
+    const entry = {
+      category: categories[0],
+      code: 'JG',
+      name: '角钢',
+      specification: '',
+      modelNum: '',
+      unit: '吨',
+    };
+    const attempt = new Attempt();
+    await server.control('faults', { path: '/basis/masterData', afterStore: true, status: 502, times: 1 });
+    await expect(saveName(entry, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+    const { record, hasOldContent } = await saveName({ ...entry, unit: '根' }, attempt);
+    expect([record.unit, hasOldContent]).toEqual(['吨', true]);
+    expect((await fetchNames(title)).filter(({ name }) => name === '角钢')).toHaveLength(1);
+  },
+);

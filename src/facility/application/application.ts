@@ -1,10 +1,9 @@
 import type { PickedFile } from '@/api/attachment';
-import { commitFacilityAcceptance, getFacilityDetail } from '@/api/facility';
-import { OLD_CONTENT } from '@/bills/create/writes';
+import { commitFacilityAcceptance, getFacilityAcceptances } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
-import { isRefused } from '@/forms/describeFailure';
+import { type Attempt, NEWEST, type Sent } from '@/forms/Attempt';
 import type { RelevantModel } from '@/services/bimPages';
 import { requireNetwork } from '@/services/requireNetwork';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
@@ -93,47 +92,18 @@ const toBody = ({
   ...(elementId && { elementId, elementName, strovaFileId }),
 });
 
-/** A create that may have reached the server although no answer came. */
-export interface OpenApplication {
-  repeatKey: string;
-  content?: string;
-}
-
-type Body = Awaited<ReturnType<typeof buildBody>>;
-
-const buildBody = async (application: Application) => ({
-  ...toBody(application),
-  files: await uploadPhotos(application.files),
-});
-
-/** Whether the server has what was sent last, and not what an earlier try carried. */
-const isStored = async (id: Id, body: Body): Promise<boolean> => {
-  const answer = await getFacilityDetail(storage.loadProject(), id);
-  const stored: Record<string, unknown> = { ...answer.data?.acceptanceInfo };
-  const sent: Record<string, unknown> = { ...body, approachDate: Date.parse(body.approachDate) };
-  return Object.keys(sent).every(name => JSON.stringify(stored[name]) === JSON.stringify(sent[name]));
-};
-
-/**
- * Applies for the acceptance of a delivery; one bill, however often its answer gets lost. Answers what the user
- * has to know, if there is anything.
- */
+/** Applies for the acceptance of a delivery. */
 export const sendApplication = async (
   application: Application,
-  open: OpenApplication,
-): Promise<string | undefined> => {
+  attempt: Attempt,
+): Promise<Sent<{ id: Id }>> => {
   await requireNetwork();
-  const body = await buildBody(application);
-  const content = JSON.stringify(body);
-  const earlier = open.content;
-  open.content = content;
-  try {
-    const { data } = await commitFacilityAcceptance(storage.loadProject(), body, open.repeatKey);
-    if (!data?.id) throw new Error('新建材设,返回值为空');
-    if (!earlier || earlier === content) return undefined;
-    return (await isStored(data.id, body)) ? undefined : OLD_CONTENT;
-  } catch (error) {
-    if (isRefused(error)) open.content = undefined;
-    throw error;
-  }
+  const project = storage.loadProject();
+  const body = { ...toBody(application), files: await uploadPhotos(application.files) };
+  const sent = await attempt.send(body, {
+    create: (content, key) => commitFacilityAcceptance(project, content, key),
+    listNewest: () => getFacilityAcceptances(project, NEWEST.page, NEWEST.size, { sources: ['MINE'] }),
+  });
+  if (!sent.record?.id) throw new Error('新建材设,返回值为空');
+  return sent;
 };

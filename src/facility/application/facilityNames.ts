@@ -3,9 +3,12 @@ import {
   type FacilityProps,
   getFacilities,
   getFacilityTypes,
+  newFacility,
 } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
+import type { Attempt, Sent } from '@/forms/Attempt';
+import { requireNetwork } from '@/services/requireNetwork';
 import type { FacilityNameEntry } from './FacilityNameEntry';
 
 /** A category under which new names are filed. */
@@ -52,4 +55,27 @@ export const fetchCategories = async (): Promise<CategoryTab[]> => {
         grandParent: top.props.category,
       })),
     }));
+};
+
+export interface NewName extends Record<'code' | 'name' | 'specification' | 'modelNum' | 'unit', string> {
+  category?: FacilityCategory;
+}
+
+/** Adds a name to the dictionary. */
+export const saveName = async (
+  { category, ...texts }: NewName,
+  attempt: Attempt,
+): Promise<Sent<FacilityNameEntry>> => {
+  await requireNetwork();
+  const { grandParent = '', id: categoryId } = category ?? {};
+  const props = { ...texts, category: grandParent, categoryId };
+  const { record, hasOldContent } = await attempt.send(
+    { props },
+    {
+      create: (content, key) => newFacility(content.props, key),
+      listNewest: () => getFacilities([categoryId ?? 0]),
+    },
+  );
+  if (!record?.id) throw new Error('新建材设,返回值为空');
+  return { record: { ...props, ...record.props, id: record.id, grandParent }, hasOldContent };
 };

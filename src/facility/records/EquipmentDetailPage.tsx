@@ -30,20 +30,13 @@ class EquipmentDetailView extends Component<Props> {
   };
 
   render() {
-    const { navigation, route, pickedElement } = this.props;
+    const { navigation, pickedElement } = this.props;
     return (
       <Loaded
         followsWrites={false}
         fetchData={this.fetchData}
         describeFailure={describeLoadFailure}
-        render={loaded => (
-          <EquipmentForm
-            {...loaded}
-            navigation={navigation}
-            routeName={route.name}
-            pickedElement={pickedElement}
-          />
-        )}
+        render={loaded => <EquipmentForm {...loaded} navigation={navigation} pickedElement={pickedElement} />}
       />
     );
   }
@@ -55,5 +48,5 @@ const mapState = ({ transformInfo }: { transformInfo: TransformInfoState }) => (
 
 export const EquipmentDetailPage = Object.assign(
   connect(mapState, { resetTransformInfo })(EquipmentDetailView),
-  { navigationOptions: { title: '材设进场记录', gestureEnabled: false } },
+  { navigationOptions: { title: '材设进场记录' } },
 );

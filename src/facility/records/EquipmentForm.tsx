@@ -6,9 +6,8 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
 import { FormPage } from '@/forms/FormPage';
-import { newRepeatKey } from '@/forms/newRepeatKey';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { type Write, write } from '@/forms/write';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -28,11 +27,10 @@ import {
   isEditInfoChange,
 } from './equipmentRecord';
 import { fetchElementFields, type LoadedRecord } from './loadRecord';
-import { type OpenRecord, type Purpose, sendRecord } from './sendRecord';
+import { type Purpose, sendRecord } from './sendRecord';
 
 interface Props extends LoadedRecord {
   navigation: Navigation;
-  routeName: string;
   pickedElement: RelevantModel;
   write: Write;
 }
@@ -53,17 +51,15 @@ const startRecord = ({ record, companies: [company] }: LoadedRecord): EquipmentR
 /** Leads a new record through its steps; one that exists already opens with the overview. */
 class EquipmentFormView extends Component<Props, State> {
   private start = startRecord(this.props);
-  state: State = {
+  private kept = new KeptForm<State>('EquipmentDetailPage', this.props.record.id);
+  state: State = this.kept.state ?? {
     record: this.start,
     oldData: this.start,
     place: { editType: this.props.record.id ? 'confirm' : 'base' },
   };
-  private open: OpenRecord = { repeatKey: newRepeatKey() };
-  private stopBack: (() => void) | null = null;
+  private isGone = false;
 
   componentDidMount() {
-    const { navigation, routeName } = this.props;
-    this.stopBack = takeBack(navigation, routeName, this.goBack);
     this.showSubmit();
   }
 
@@ -73,13 +69,12 @@ class EquipmentFormView extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
+    this.isGone = true;
   }
 
   private takeElement = async (pick: RelevantModel) => {
     const fields = await fetchElementFields(pick);
-    if (this.stopBack && pick === this.props.pickedElement) this.change(fields);
+    if (!this.isGone && pick === this.props.pickedElement) this.change(fields);
   };
 
   private showSubmit() {
@@ -114,17 +109,19 @@ class EquipmentFormView extends Component<Props, State> {
     this.goTo(findNextPlace(place));
   };
 
-  private leave = () => storage.goBack(this.props.navigation);
-
-  private goBack = () => {
-    if (isWriting()) return;
+  private get hasInput(): boolean {
     const { place, record, oldData } = this.state;
+    return !!findPlaceBefore(place) || (!record.committed && isEditInfoChange(record, oldData));
+  }
+
+  /** The way back leads through the steps of the form. */
+  private ask = (leave: () => void) => {
+    const { place } = this.state;
     const before = findPlaceBefore(place);
     if (before) return this.goTo(before);
-    if (record.committed || !isEditInfoChange(record, oldData)) return this.leave();
-    if (place.editType === 'confirm') askToSave({ onLeave: this.leave, onSave: () => this.send('save') });
+    if (place.editType === 'confirm') askToSave({ onLeave: leave, onSave: () => this.send('save') });
     // The first step has not yet all that a record needs to be saved.
-    else askToGiveUp(this.leave);
+    else askToGiveUp(leave);
   };
 
   private send = (purpose: Purpose) => {
@@ -132,20 +129,14 @@ class EquipmentFormView extends Component<Props, State> {
     Keyboard.dismiss();
     this.props.write({
       failure: isSubmit ? '提交失败' : '保存失败',
-      send: () => sendRecord(this.state.record, purpose, this.open),
-      onDone: ({ record, notice }) => {
+      send: () => sendRecord(this.state.record, purpose, this.kept.attempt),
+      onDone: ({ record, hasOldContent }) => {
         this.setState({ record, oldData: record });
-        if (isSubmit || notice) this.close();
-        Toast.info(notice ?? (isSubmit ? '提交成功' : '保存成功'), notice ? 3 : 1);
+        if (isSubmit || hasOldContent) leaveForm(this.props.navigation);
+        Toast.info(isSubmit ? '提交成功' : '保存成功', 1);
       },
     });
   };
-
-  /** Unless the user was taken elsewhere meanwhile, say by a message that he opened. */
-  private close() {
-    const { navigation } = this.props;
-    if (navigation.isFocused()) storage.goBack(navigation);
-  }
 
   private delete = () => {
     const { id = '' } = this.state.record;
@@ -153,7 +144,7 @@ class EquipmentFormView extends Component<Props, State> {
       failure: '删除失败',
       send: () => equipmentDelete(storage.loadProject(), id),
       onDone: () => {
-        this.close();
+        leaveForm(this.props.navigation);
         Toast.info('删除成功', 1);
       },
     });
@@ -171,7 +162,12 @@ class EquipmentFormView extends Component<Props, State> {
   render() {
     const { record, place } = this.state;
     return (
-      <FormPage footer={this.renderButtons()}>
+      <FormPage
+        hasInput={this.hasInput}
+        ask={this.ask}
+        keep={() => this.kept.keepState(this.state)}
+        footer={this.renderButtons()}
+      >
         {place.editType === 'confirm' ? (
           <EquipmentOverview record={record} onEdit={editType => this.goTo({ editType, isSingle: true })} />
         ) : (

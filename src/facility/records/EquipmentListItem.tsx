@@ -12,7 +12,8 @@ import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
 import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
+import { isEquipmentCreate, isEquipmentDelete, isMe } from '@/services/rights';
+import { CardTitle } from '@/ui/Card';
 import { MarkedText } from '@/ui/search/MarkedText';
 import { deleteData, submitData } from './equipmentListActions';
 
@@ -20,8 +21,8 @@ interface Props {
   record: EquipmentRecord;
   /** Marked in the record's name. */
   keywords?: string;
-  submitData(id: Id): void;
-  deleteData(id: Id): void;
+  submitData(record: EquipmentRecord): void;
+  deleteData(record: EquipmentRecord): void;
 }
 
 export const QualifiedMark = ({ qualified }: EquipmentRecord) =>
@@ -47,13 +48,14 @@ class EquipmentListItemView extends Component<Props> {
 
   private renderBar() {
     const { record, submitData, deleteData } = this.props;
-    const { id = '', committed } = record;
+    const { committed, creatorId } = record;
     const [maySubmit, mayDelete] = [isEquipmentCreate(), isEquipmentDelete()];
-    if (committed || !(maySubmit || mayDelete)) return null;
+    // Nobody else can do anything with a draft.
+    if (committed || !isMe(creatorId as Id) || !(maySubmit || mayDelete)) return null;
     return (
       <CardBar>
-        {maySubmit && <CardButton action="submit" onPress={() => submitData(id)} />}
-        {mayDelete && <CardButton action="delete" onPress={() => askToDelete(() => deleteData(id))} />}
+        {maySubmit && <CardButton action="submit" onPress={() => submitData(record)} />}
+        {mayDelete && <CardButton action="delete" onPress={() => askToDelete(() => deleteData(record))} />}
       </CardBar>
     );
   }
@@ -67,10 +69,10 @@ class EquipmentListItemView extends Component<Props> {
         onPress={this.open}
       >
         <View style={styles.body}>
-          <Text style={styles.line}>
-            名称：
+          <CardTitle style={styles.line} onPress={this.open}>
+            <Text>名称：</Text>
             <MarkedText text={record.facilityName ?? ''} keyword={keywords} />
-          </Text>
+          </CardTitle>
           <Text style={styles.line}>批号：{record.batchCode}</Text>
           <Text style={styles.line}>编码：{record.facilityCode}</Text>
         </View>

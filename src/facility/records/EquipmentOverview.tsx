@@ -40,21 +40,30 @@ const Section = ({ record, title, editType, mark, onEdit, children }: SectionPro
   );
 };
 
-const Facts = ({ rows }: { rows: [title: string, value: unknown][] }) =>
-  rows.map(([title, value]) => (
-    <FormFieldKit key={title} leftTitle={title} content={value ? String(value) : ''} />
-  ));
+interface FactProps {
+  record: EquipmentRecord;
+  rows: [title: string, value: unknown][];
+}
 
-const ElementRow = ({ elementName, elementId, strovaFileId }: EquipmentRecord) => (
-  <FormFieldKit
-    showType="link"
-    leftTitle="构件位置："
-    content={elementName}
-    onClick={
-      elementName ? () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId }) : undefined
-    }
-  />
-);
+/** What is empty shows only while it can still be filled in. */
+const Facts = ({ record, rows }: FactProps) =>
+  rows
+    .filter(([, value]) => value || !record.committed)
+    .map(([title, value]) => (
+      <FormFieldKit key={title} leftTitle={title} content={value ? String(value) : ''} />
+    ));
+
+const ElementRow = ({ elementName, elementId, strovaFileId, committed }: EquipmentRecord) =>
+  (elementName || !committed) && (
+    <FormFieldKit
+      showType="link"
+      leftTitle="构件位置："
+      content={elementName}
+      onClick={
+        elementName ? () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId }) : undefined
+      }
+    />
+  );
 
 /** All that is known of a record; what may still be changed opens its step. */
 export const EquipmentOverview = (props: Props) => {
@@ -64,6 +73,7 @@ export const EquipmentOverview = (props: Props) => {
     <>
       <Section {...props} title="基本信息" editType="base" mark={<QualifiedMark {...record} />}>
         <Facts
+          record={record}
           rows={[
             ['验收单位：', record.acceptanceCompanyName],
             ['批次编号：', record.batchCode],
@@ -75,6 +85,7 @@ export const EquipmentOverview = (props: Props) => {
       </Section>
       <Section {...props} title="其他信息" editType="other">
         <Facts
+          record={record}
           rows={[
             ['进场数量：', record.quantity],
             ['单位：', record.unit],
@@ -84,6 +95,7 @@ export const EquipmentOverview = (props: Props) => {
         />
         <ElementRow {...record} />
         <Facts
+          record={record}
           rows={[
             ['厂家：', record.manufacturer],
             ['品牌：', record.brand],

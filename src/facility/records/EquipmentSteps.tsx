@@ -33,13 +33,20 @@ type TextName =
   | 'brand'
   | 'supplier';
 
-const TextField = ({ record, onChange, name, title }: StepProps & { name: TextName; title: string }) => {
+interface TextProps extends StepProps {
+  name: TextName;
+  title: string;
+  placeholder?: string;
+}
+
+const TextField = ({ record, onChange, name, title, placeholder }: TextProps) => {
   const Input = name === 'quantity' ? FormFieldKit.NumericTextInput : FormFieldKit.EquipmentInfoItemTextInput;
   return (
     <>
       <SeparatorView type="indent" />
       <Input
         leftTitle={title}
+        placeholder={placeholder}
         content={record[name] as string}
         onChangeText={text => onChange({ [name]: text })}
       />
@@ -67,7 +74,7 @@ const BaseStep = (props: StepProps & { companies: InspectionCompany[] }) => {
         content={record.acceptanceCompanyName}
         onClick={chooseCompany}
       />
-      <TextField {...props} name="batchCode" title="批次编号：" />
+      <TextField {...props} name="batchCode" title="批次编号：" placeholder="必填项" />
       <SeparatorView type="indent" />
       <KLVDatePicker
         title="进场日期："
@@ -76,8 +83,8 @@ const BaseStep = (props: StepProps & { companies: InspectionCompany[] }) => {
         contentStyle={styles.value}
         onDateChange={date => onChange({ approachDate: date.getTime() })}
       />
-      <TextField {...props} name="facilityCode" title="材设编码：" />
-      <TextField {...props} name="facilityName" title="材设名称：" />
+      <TextField {...props} name="facilityCode" title="材设编码：" placeholder="必填项" />
+      <TextField {...props} name="facilityName" title="材设名称：" placeholder="必填项" />
     </>
   );
 };

@@ -17,7 +17,7 @@ beforeEach(() => jest.clearAllMocks());
 it('submits a draft as it is', async () => {
   const id = await findDraft();
   const { data: draft } = await equipmentDetail(1001, id);
-  await submitData(id)(dispatch);
+  await submitData({ id })(dispatch);
   expect(info.mock.calls).toEqual([['提交成功', 1]]);
   const { data } = await equipmentDetail(1001, id);
   expect(data).toEqual({ ...draft, committed: true, updateTime: expect.any(Number) });
@@ -26,8 +26,17 @@ it('submits a draft as it is', async () => {
 
 it('deletes a draft, and tells why a submitted record stays', async () => {
   const id = await findDraft();
-  await deleteData(id)(dispatch);
+  await deleteData({ id })(dispatch);
   expect(info).toHaveBeenLastCalledWith('删除成功', 1);
-  await deleteData(9001)(dispatch);
+  await deleteData({ id: 9001 })(dispatch);
   expect(info).toHaveBeenLastCalledWith('删除失败：已提交的单据不允许编辑', 2);
+});
+
+it('submits once for two taps on a row, and asks the server again when the list names the record anew', async () => {
+  const row = { id: await findDraft() };
+  await submitData(row)(dispatch);
+  await submitData(row)(dispatch);
+  expect(info.mock.calls).toEqual([['提交成功', 1]]);
+  await submitData({ ...row })(dispatch);
+  expect(info).toHaveBeenLastCalledWith('提交失败：已提交的单据不允许编辑', 2);
 });

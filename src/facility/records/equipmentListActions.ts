@@ -1,22 +1,32 @@
 import type { Dispatch } from 'redux';
+import type { EquipmentRecord } from '@/api/equipment';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
+import { rowWrite } from '@/forms/rowWrite';
 import { Toast } from '@/framework/Toast';
 import { equipmentDelete, equipmentDetail, equipmentEditSubmit } from '@/services/equipmentService';
 
-const write = async (dispatch: Dispatch, work: Promise<unknown>, done: string, failed: string) => {
-  Toast.loading();
-  try {
-    await work;
-    Toast.info(done, 1);
-  } catch (error) {
-    Toast.info(await describeFailure(failed, error), 2);
-  }
-  // After a refusal too: somebody else may have changed the record.
-  dispatch(updateData());
-};
+const write = (
+  dispatch: Dispatch,
+  record: EquipmentRecord,
+  work: (project: string, id: Id) => Promise<unknown>,
+  [done, failed]: [string, string],
+) =>
+  rowWrite(record, async () => {
+    let isDone = false;
+    try {
+      await work(storage.loadProject(), record.id ?? '');
+      isDone = true;
+      Toast.info(done, 1);
+    } catch (error) {
+      Toast.info(await describeFailure(failed, error), 2);
+    }
+    // After a refusal too: somebody else may have changed the record.
+    dispatch(updateData());
+    return isDone;
+  });
 
 const submit = async (project: string, id: Id) => {
   const answer = await equipmentDetail(project, id);
@@ -24,8 +34,8 @@ const submit = async (project: string, id: Id) => {
 };
 
 /** Submits a draft from its row. */
-export const submitData = (id: Id) => (dispatch: Dispatch) =>
-  write(dispatch, submit(storage.loadProject(), id), '提交成功', '提交失败');
+export const submitData = (record: EquipmentRecord) => (dispatch: Dispatch) =>
+  write(dispatch, record, submit, ['提交成功', '提交失败']);
 
-export const deleteData = (id: Id) => (dispatch: Dispatch) =>
-  write(dispatch, equipmentDelete(storage.loadProject(), id), '删除成功', '删除失败');
+export const deleteData = (record: EquipmentRecord) => (dispatch: Dispatch) =>
+  write(dispatch, record, equipmentDelete, ['删除成功', '删除失败']);

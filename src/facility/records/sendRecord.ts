@@ -1,12 +1,13 @@
 import type { EquipmentRecord } from '@/api/equipment';
-import { OLD_CONTENT } from '@/bills/create/writes';
+import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
-import { isRefused } from '@/forms/describeFailure';
+import { type Attempt, NEWEST, type Sent } from '@/forms/Attempt';
 import {
   equipmentCreateSave,
   equipmentCreateSubmit,
   equipmentEditSave,
   equipmentEditSubmit,
+  equipmentList,
 } from '@/services/equipmentService';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
@@ -14,58 +15,38 @@ import { toBody } from './equipmentRecord';
 
 export type Purpose = 'save' | 'submit';
 
-/** A create that may have reached the server although no answer came. */
-export interface OpenRecord {
-  repeatKey: string;
-  content?: string;
-}
-
-interface Sent {
-  record: EquipmentRecord;
-  /** What the user has to know. */
-  notice?: string;
-}
-
 const CREATES = { save: equipmentCreateSave, submit: equipmentCreateSubmit };
 const EDITS = { save: equipmentEditSave, submit: equipmentEditSubmit };
 
 /** An id given by a device means that the server does not have the record yet. */
-const isNew = ({ id }: EquipmentRecord) => !id || String(id).startsWith('_');
+const isNew = ({ id }: EquipmentRecord) => !id || isLocalId(id);
 
-const create = async (body: EquipmentRecord, purpose: Purpose, open: OpenRecord): Promise<Sent> => {
-  const project = storage.loadProject();
-  const content = JSON.stringify([purpose, body]);
-  const earlier = open.content;
-  open.content = content;
-  if (!earlier || earlier === content) {
-    const { data } = await CREATES[purpose](project, body, open.repeatKey);
-    return { record: { ...body, id: data.id, code: data.code } };
-  }
-  // Under the old key the server makes a draft, or names the record that it made then; the change follows.
-  const { data } = await equipmentCreateSave(project, body, open.repeatKey);
-  const record = { ...body, id: data.id, code: data.code };
-  if (data.committed) return { record: { ...record, committed: true }, notice: OLD_CONTENT };
-  await EDITS[purpose](project, data.id ?? '', record);
-  return { record };
-};
-
-/** Keeps a record as a draft or submits it; one record, however often its answer gets lost. */
+/** Keeps a record as a draft or submits it. */
 export const sendRecord = async (
   record: EquipmentRecord,
   purpose: Purpose,
-  open: OpenRecord,
-): Promise<Sent> => {
+  attempt: Attempt,
+): Promise<Sent<EquipmentRecord>> => {
   await requireNetwork();
+  const project = storage.loadProject();
   const files = await uploadPhotos((record.files ?? []) as Parameters<typeof uploadPhotos>[0]);
   const body = toBody({ ...record, files });
+  let isEdited = false;
+  const edit = async (id: EquipmentRecord['id'] = '') => {
+    await EDITS[purpose](project, id, { ...body, id });
+    isEdited = true;
+  };
   if (!isNew(record)) {
-    await EDITS[purpose](storage.loadProject(), record.id ?? '', body);
-    return { record: body };
+    await edit(record.id);
+    return { record: body, hasOldContent: false };
   }
-  try {
-    return await create(body, purpose, open);
-  } catch (error) {
-    if (isRefused(error)) open.content = undefined;
-    throw error;
-  }
+  const { record: made, hasOldContent } = await attempt.send(body, {
+    create: (content, key) => CREATES[purpose](project, content, key),
+    listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
+    change: ({ id }) => edit(id),
+  });
+  const isDraft = made.committed === false && !isEdited && !hasOldContent;
+  // An earlier try had only saved it.
+  if (purpose === 'submit' && isDraft) await edit(made.id);
+  return { record: { ...body, id: made.id, code: made.code }, hasOldContent };
 };

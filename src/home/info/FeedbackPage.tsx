@@ -1,10 +1,12 @@
 import { Component } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, TextInput } from 'react-native';
+import { ScrollView, StyleSheet, TextInput } from 'react-native';
 import { type Feedback, feedbacks } from '@/api/account';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
+import { oneWrite } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { platform } from '@/platform/platform';
 import { BarItems } from '@/ui/bars/BarItems';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
@@ -19,10 +21,10 @@ interface Props {
 }
 
 /** Takes what the user wants to tell the makers of the app. */
-export class FeedbackPage extends Component<Props> {
+export class FeedbackPage extends Component<Props, Feedback> {
   static navigationOptions = { title: '意见反馈' };
 
-  private feedback: Feedback = { name: '', email: '', title: '', content: '' };
+  state: Feedback = { name: '', email: '', title: '', content: '' };
 
   componentDidMount() {
     this.props.navigation.setOptions({
@@ -30,21 +32,21 @@ export class FeedbackPage extends Component<Props> {
     });
   }
 
-  private change = (field: keyof Feedback) => (text: string) => {
-    this.feedback[field] = text;
-  };
+  private change = (field: keyof Feedback) => (text: string) =>
+    this.setState({ [field]: text } as Pick<Feedback, 'name'>);
 
   private submit = async () => {
-    const fault = checkFeedback(this.feedback);
+    const fault = checkFeedback(this.state);
     if (fault) return Toast.info(fault, 1);
-    Toast.loading();
-    try {
-      await feedbacks(this.feedback);
-    } catch {
-      return Toast.info('服务正在维护中，请使用其他联系方式', 1);
-    }
-    Toast.success('提交成功', 1);
-    if (this.props.navigation.isFocused()) storage.goBack(this.props.navigation);
+    await oneWrite(async () => {
+      try {
+        await feedbacks(this.state);
+      } catch {
+        return Toast.info('服务正在维护中，请使用其他联系方式', 1);
+      }
+      Toast.success('提交成功', 1);
+      leaveForm(this.props.navigation);
+    });
   };
 
   private renderLine(leftTitle: string, field: keyof Feedback) {
@@ -63,7 +65,8 @@ export class FeedbackPage extends Component<Props> {
 
   render() {
     return (
-      <KeyboardAvoidingView style={styles.page} behavior={platform.os === 'ios' ? 'padding' : undefined}>
+      <AboveKeyboard style={styles.page}>
+        <LeaveGuard hasInput={Object.values(this.state).some(Boolean)} />
         <ScrollView
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode={platform.os === 'ios' ? 'on-drag' : 'none'}
@@ -82,7 +85,7 @@ export class FeedbackPage extends Component<Props> {
             />
           </KLVListRow>
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     );
   }
 }

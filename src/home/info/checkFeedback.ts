@@ -1,7 +1,7 @@
 import type { Feedback } from '@/api/account';
 
 /** Only the beginning counts, as far as the name of the mail server. */
-const EMAIL = /^[\w.+-]+@[\w-]+(.[\w-])+/;
+const EMAIL = /^[\w.+-]+@[\w-]+(\.[\w-]+)+/;
 
 /** What is missing, or nothing. */
 export const checkFeedback = ({ name, email, title, content }: Feedback): string | null => {

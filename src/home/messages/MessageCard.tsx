@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ShownMessage } from '@/services/messages';
-import { Card } from '@/ui/Card';
+import { Card, CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { MessageHead } from './MessageHead';
 
@@ -15,9 +15,9 @@ export const MessageCard = ({ message, onPress, onReply }: Props) => (
   <Card onPress={onPress}>
     <View style={styles.body}>
       <MessageHead message={message} />
-      <Text numberOfLines={2} style={styles.content}>
+      <CardTitle numberOfLines={2} style={styles.content} onPress={onPress}>
         {message.contentShow}
-      </Text>
+      </CardTitle>
     </View>
     <View style={styles.actions}>
       {onReply && (
@@ -44,6 +44,6 @@ const styles = StyleSheet.create({
   },
   reply: { minWidth: AppTheme.touchSize, minHeight: AppTheme.touchSize, justifyContent: 'center' },
   replyText: { fontSize: 14, color: AppTheme.labelTextActionColor },
-  detail: { flex: 1, fontSize: 14, color: AppTheme.thirdTextColor },
+  detail: { flex: 1, fontSize: 14, color: AppTheme.labelTextActionColor },
   right: { textAlign: 'right' },
 });

@@ -11,7 +11,7 @@ export const MessageHead = ({ message }: { message: ShownMessage }) => {
     <View style={styles.row}>
       <MessageIcon name={icon} count={message.beRead ? 0 : 1} isDot />
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={1} style={[styles.title, !message.beRead && styles.unread]}>
           {headOf(message)}
         </Text>
         <Text style={styles.time}>{message.messageTimeShow}</Text>
@@ -23,6 +23,7 @@ export const MessageHead = ({ message }: { message: ShownMessage }) => {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1 },
-  title: { fontSize: 16, lineHeight: 23, fontWeight: '600', color: AppTheme.textColor },
+  title: { fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
+  unread: { fontWeight: '600' },
   time: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
 });

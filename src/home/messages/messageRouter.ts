@@ -1,4 +1,5 @@
 import { type MessageRecord, messageRead } from '@/api/messages';
+import { findKind } from '@/bills/kinds';
 import type { Navigation, RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -9,7 +10,7 @@ import {
 } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { toShown } from '@/services/messages';
-import { DOMVALE_MODULE_CODE, getModuleAuthTargets } from '@/services/rights';
+import { getModuleAuthTargets } from '@/services/rights';
 import { findMarkup, findReply, OPEN_FAILED, OpenFailure } from './markupTargets';
 
 /** From a list, or as a push message carries it; only the latter has a `messageId`. */
@@ -18,21 +19,6 @@ export type OpenedMessage = Partial<MessageRecord> & { messageId?: string | numb
 const FAILURE_SECONDS = 2;
 const MARKUP_PAGE = 'DocMarkupDetailPage';
 const REPLY_PAGE = 'DocMarkupEditCommentPage';
-
-const BILLS: Record<string, { page: string; moduleCode: string } | undefined> = {
-  quality: {
-    page: 'QualityDetailPage',
-    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Quality_Manage_For_Mobile.code,
-  },
-  safety: {
-    page: 'SafetyDetailPage',
-    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Safety_Manage_For_Mobile.code,
-  },
-  measurement: {
-    page: 'MeasurementDetailPage',
-    moduleCode: DOMVALE_MODULE_CODE.Domvale_Integration_Measurement_Manage_For_Mobile.code,
-  },
-};
 
 /** Shows a sign of life until the page opens, or else what keeps it from opening. */
 const openPage = async (
@@ -72,10 +58,12 @@ const openNotificationDetail = (navigation: Navigation, message: OpenedMessage):
     return false;
   }
   markPushRead(message);
-  const bill = BILLS[message.targetType ?? ''];
+  const kind = findKind(({ name }) => name === message.targetType);
   const { targetId: id } = message;
-  if (!bill || !inspectionType || !id) return false;
-  openPage(navigation, bill.page, bill.moduleCode, async () => ({ item: { value: { id, inspectionType } } }));
+  if (!kind || !inspectionType || !id) return false;
+  openPage(navigation, kind.detailPage, kind.moduleCode, async () => ({
+    item: { value: { id, inspectionType } },
+  }));
   return true;
 };
 

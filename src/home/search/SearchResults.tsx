@@ -5,6 +5,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { screenChanged } from '@/platform/tapEcho';
 import { LoadErrorView, LoadingMore, RetryBar } from '@/ui/lists/listParts';
 import type { Search } from '@/ui/search/BaseSearchPage';
 import { type SearchState, search } from '@/ui/search/searchState';
@@ -25,7 +26,9 @@ class SearchResultsView extends Component<Props> {
     this.search();
   }
 
-  componentDidUpdate({ count, updateIndex }: Props) {
+  componentDidUpdate({ count, updateIndex, found }: Props) {
+    // A row may have slid under the finger.
+    if (found !== this.props.found) screenChanged();
     if (count !== this.props.count) this.search();
     else if (updateIndex !== this.props.updateIndex) this.props.search(this.props.keywords, true);
   }

@@ -11,7 +11,7 @@ import type {
   MeasurementProgressInfo,
 } from '@/core/measurementTypes';
 import { askToDelete } from '@/forms/askToDelete';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import {
   BILL_TYPE_ITEM_DELETE,
   BILL_TYPE_ITEM_QUALIFIED_MANUAL,
@@ -171,7 +171,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
   },
   itemsTitle: { fontSize: 15, color: AppTheme.secondTextColor },
-  manual: { fontSize: 13, fontWeight: '600', color: AppTheme.closedColor },
+  manual: { fontSize: 13, fontWeight: '600', color: readable(AppTheme.closedColor) },
   buttons: { margin: AppTheme.pageMargin, flexDirection: 'row', gap: 12 },
   button: { flex: 1 },
 });

@@ -3,9 +3,9 @@ import type { MeasurementStandard } from '@/api/measurement';
 import { SmallButton } from '@/bills/list/SmallButton';
 import type { Judgement, MeasurementItemRecord, MeasurementPoint } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
-import { Card } from '@/ui/Card';
+import { Card, CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { ResultMark } from './ResultMark';
@@ -15,15 +15,15 @@ const toText = (value: unknown) =>
 
 /** The values of one point, in the colour of its result. */
 const MeasurementDataItem = ({ isOk, measureValues }: MeasurementPoint) => (
-  <Text style={[styles.value, { backgroundColor: toMeasurementQualifiedColor(isOk) }]}>
+  <Text style={[styles.value, { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) }]}>
     {/* Two values are a length and a width. */}
     {measureValues.map(({ value }) => toText(value)).join(measureValues.length === 2 ? ' x ' : '  ')}
   </Text>
 );
 
-/** What decides over an item: its first point that has not passed. */
+/** What decides over an item: its first point that has not passed. Without a value there is no result. */
 export const isItemOk = ({ measurementRecords }: MeasurementItemRecord): Judgement => {
-  if (!measurementRecords) return null;
+  if (!measurementRecords?.length) return null;
   const decisive = measurementRecords.find(({ isOk }) => isOk !== true);
   return decisive ? (decisive.isOk ?? null) : true;
 };
@@ -71,29 +71,30 @@ export const MeasurementItemCard = ({ record, isOk = isItemOk(record), onEdit, h
   return (
     <Card style={styles.card} onPress={onEdit}>
       <View style={styles.head}>
-        <Text numberOfLines={1} style={styles.name}>
+        <CardTitle numberOfLines={1} style={styles.name} onPress={onEdit}>
           {itemName}
-        </Text>
+        </CardTitle>
         <SmallButton icon="icon_benchmark" label={`查看${itemName}的标准`} onPress={showStandard} />
         <View style={styles.fill} />
-        {!isEmpty && <ResultMark isOk={isOk} />}
+        {onEdit && isEmpty ? (
+          <Pressable role="button" accessibilityLabel={`测量${itemName}`} style={styles.add} onPress={onEdit}>
+            <Icon name="icon_module_create_white" size={16} color={AppTheme.primaryColor} />
+            <Text style={styles.addText}>添加测量记录</Text>
+          </Pressable>
+        ) : (
+          <ResultMark isOk={isOk} />
+        )}
         {onEdit && !isEmpty && <Icon name="icon_arrow_right_gray" size={16} />}
       </View>
       <Data record={record} />
       {hasDraft && <Text style={styles.draft}>有未保存的数据</Text>}
-      {onEdit && isEmpty && (
-        <Pressable role="button" accessibilityLabel={`测量${itemName}`} style={styles.add} onPress={onEdit}>
-          <Icon name="icon_module_create_white" size={18} color={AppTheme.primaryColor} />
-          <Text style={styles.addText}>添加测量记录</Text>
-        </Pressable>
-      )}
     </Card>
   );
 };
 
 const styles = StyleSheet.create({
   card: {
-    paddingBottom: 12,
+    paddingVertical: 4,
     paddingHorizontal: AppTheme.pageMargin,
   },
   head: { minHeight: AppTheme.rowHeight, flexDirection: 'row', alignItems: 'center' },
@@ -114,17 +115,12 @@ const styles = StyleSheet.create({
     color: '#FFFFFF',
   },
   photos: { marginLeft: -5 },
-  draft: { paddingBottom: 8, fontSize: 14, color: AppTheme.reviewColor },
+  draft: { paddingBottom: 8, fontSize: 14, color: readable(AppTheme.reviewColor) },
   add: {
-    minHeight: 46,
+    minHeight: AppTheme.touchSize,
     flexDirection: 'row',
-    justifyContent: 'center',
     alignItems: 'center',
-    gap: 6,
-    borderWidth: 1,
-    borderStyle: 'dashed',
-    borderColor: AppTheme.primaryColor,
-    borderRadius: AppTheme.buttonRadius,
+    gap: 4,
   },
-  addText: { fontSize: 16, color: AppTheme.primaryColor },
+  addText: { fontSize: 15, color: AppTheme.primaryColor },
 });

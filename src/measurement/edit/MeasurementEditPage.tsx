@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import { deleteData } from '@/bills/list/listActions';
 import { findRowActions } from '@/bills/list/rowActions';
@@ -7,9 +7,9 @@ import { StateMark } from '@/bills/StateMark';
 import type { BillListRow, Id } from '@/core/billTypes';
 import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
+import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
 import { Toast } from '@/framework/Toast';
@@ -19,6 +19,7 @@ import { BarItems } from '@/ui/bars/BarItems';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { ActionModal } from '@/ui/overlays/ActionModal';
+import { GroupTitle } from '@/ui/rows/GroupTitle';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { InfoCard } from '../detail/InfoCard';
 import { basicInfoRows, partiesOf, rectifyInfoRows } from '../detail/infoRows';
@@ -27,6 +28,7 @@ import { ResultMark } from '../detail/ResultMark';
 import { measurementList } from '../measurementList';
 import { editRecord, type MeasurementState } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
+import { askToFail } from './askToFail';
 import { editSubmit, fetchInspectionDetail } from './measurementDetailActions';
 import { resultOf, UNMEASURED } from './measurementRecords';
 
@@ -45,15 +47,15 @@ interface Props {
 /** A bill that is being measured: its items one by one, then its end. */
 class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   state = { hasFailed: false };
-  private endings: (() => void)[] = [];
+  private stopListening: (() => void) | null = null;
+  private place = {};
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.endings = [
-      takeBack(navigation, route.name, this.goBack),
-      // Another bill may have been measured in a page above this one.
-      navigation.addListener('focus', () => this.info || this.load()),
-    ];
+    const { navigation } = this.props;
+    // Whoever is measuring goes on in the other mode.
+    openInput.add(this.place);
+    // Another bill may have been measured in a page above this one.
+    this.stopListening = navigation.addListener('focus', () => this.info || this.load());
     navigation.setOptions({
       headerRight: () => (
         <BarItems>
@@ -65,8 +67,9 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   }
 
   componentWillUnmount() {
-    for (const end of this.endings) end();
-    this.endings = [];
+    this.stopListening?.();
+    this.stopListening = null;
+    openInput.delete(this.place);
   }
 
   private get id(): Id {
@@ -81,24 +84,14 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   private load = async () => {
     this.setState({ hasFailed: false });
     const isLoaded = await this.props.fetchInspectionDetail(this.id);
-    if (this.endings.length > 0) this.setState({ hasFailed: !isLoaded });
+    if (this.stopListening) this.setState({ hasFailed: !isLoaded });
   };
 
-  private goBack = () => {
-    if (!isWriting()) storage.goBack(this.props.navigation);
-  };
-
-  /** A bill that has failed ends there unless somebody has to rectify it, and that cannot be changed later. */
   private submit = () => {
     const { navigation, records, editSubmit: submit } = this.props;
     if (!this.info) return;
     if (resultOf(records) !== false || this.info.needRectification) return submit(navigation);
-    ActionModal.alertConfirm(
-      '单据不合格，还未设置整改信息',
-      '直接提交后不再整改。',
-      { text: '设置整改', onPress: this.editRectifyInfo },
-      { text: '直接提交', onPress: () => submit(navigation) },
-    );
+    askToFail(this.editRectifyInfo, () => submit(navigation));
   };
 
   private editRecord = (index: number) => {
@@ -123,7 +116,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
     const { navigation, deleteBill } = this.props;
     if (!(await deleteBill(info))) return;
     measurementDrafts.dropAll(info.id ?? this.id);
-    if (navigation.isFocused()) storage.goBack(navigation);
+    leaveForm(navigation);
   };
 
   private renderRecord = (record: MeasurementItemRecord, index: number) => (
@@ -169,11 +162,11 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
     const isOk = resultOf(records);
     return (
       <ScrollView contentContainerStyle={styles.page}>
+        <LeaveGuard hasInput={false} />
         {this.renderHead(info)}
-        <View style={styles.title}>
-          <Text style={styles.titleText}>实测细项</Text>
+        <GroupTitle text="实测细项">
           <ResultMark isOk={isOk} />
-        </View>
+        </GroupTitle>
         {records.map(this.renderRecord)}
         {isOk !== true && (
           <InfoCard
@@ -205,22 +198,14 @@ const actions = {
 };
 
 export const MeasurementEditPage = Object.assign(connect(mapState, actions)(MeasurementEditView), {
-  navigationOptions: { title: '实测实量', gestureEnabled: false },
+  navigationOptions: { title: '实测实量' },
 });
 
 const styles = StyleSheet.create({
   page: { paddingBottom: 24 },
   submit: { fontWeight: '600', color: AppTheme.primaryColor },
   parties: { fontSize: 15, color: AppTheme.textColor },
-  hint: { fontSize: 15, color: AppTheme.placeholderColor },
-  title: {
-    paddingTop: 18,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    flexDirection: 'row',
-    justifyContent: 'space-between',
-    alignItems: 'center',
-  },
-  titleText: { fontSize: 15, color: AppTheme.secondTextColor },
+  hint: { fontSize: 15, color: AppTheme.thirdTextColor },
   delete: {
     marginTop: 16,
     marginHorizontal: AppTheme.pageMargin,

@@ -1,5 +1,4 @@
 import { Component } from 'react';
-import { ScrollView } from 'react-native';
 import { connect } from 'react-redux';
 import type { Supporter } from '@/api/projectBasics';
 import { checkDeadline, type RectificationData, type ResponsiblePerson } from '@/bills/create/checks';
@@ -10,9 +9,7 @@ import type { Id } from '@/core/billTypes';
 import type { MeasurementInfo, MeasurementItemRecord, MeasurementStateInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { askToLeave } from '@/forms/askToLeave';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
+import { FormPage } from '@/forms/FormPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getSupporters } from '@/services/qualityService';
@@ -60,11 +57,10 @@ const openChoices = (info: MeasurementInfo): Choices => ({
 class MeasurementResultView extends Component<Props, State> {
   state: State = { ...openChoices(this.props.info), units: null, hasFailed: false };
   private hasChanged = false;
-  private stopBack: (() => void) | null = null;
+  private isGone = false;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    const { navigation } = this.props;
     navigation.setOptions({
       headerRight: () => (
         <BarItems>
@@ -80,24 +76,16 @@ class MeasurementResultView extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
+    this.isGone = true;
   }
 
   private load = async () => {
     this.setState({ hasFailed: false });
     const units = await getSupporters(storage.loadProject()).catch(() => null);
-    if (!this.stopBack) return;
+    if (this.isGone) return;
     if (!units) return this.setState({ hasFailed: true });
     // Mostly there is only one.
     this.setState(({ unitId }) => ({ units, unitId: unitId ?? units[0]?.id }));
-  };
-
-  private goBack = () => {
-    if (isWriting()) return;
-    const leave = () => storage.goBack(this.props.navigation);
-    if (this.hasChanged) askToLeave(leave);
-    else leave();
   };
 
   private choose = (changes: Partial<Choices>) => {
@@ -136,7 +124,7 @@ class MeasurementResultView extends Component<Props, State> {
     if (!units) return <LoadingView />;
     const unit = findById(units, unitId);
     return (
-      <ScrollView>
+      <FormPage hasInput={this.hasChanged}>
         <RectificationRows
           data={data}
           isAlwaysNeeded={false}
@@ -160,7 +148,7 @@ class MeasurementResultView extends Component<Props, State> {
             />
           </KLVListRow>
         )}
-      </ScrollView>
+      </FormPage>
     );
   }
 }
@@ -172,5 +160,5 @@ const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState)
 
 export const MeasurementResultPage = Object.assign(
   connect(mapState, { saveInspection })(MeasurementResultView),
-  { navigationOptions: { title: '整改信息', gestureEnabled: false } },
+  { navigationOptions: { title: '整改信息' } },
 );

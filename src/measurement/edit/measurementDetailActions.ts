@@ -1,11 +1,15 @@
 import type { Dispatch } from 'redux';
+import { describeSuccess } from '@/bills/describeSuccess';
+import { billKinds } from '@/bills/kinds';
 import type { Id } from '@/core/billTypes';
+import { Latest } from '@/core/Latest';
 import type { MeasurementBody, MeasurementInfo, MeasurementStateInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
@@ -24,6 +28,7 @@ import {
 } from '../measurementSlices';
 import { uploadRecords } from '../record/uploadRecords';
 import { buildPartiesRequestParams, describeMissing } from '../setup/measurementBuilders';
+import { askToFail } from './askToFail';
 import { resultOf, toRecords, toStateInfo } from './measurementRecords';
 
 type GetState = () => MeasurementState;
@@ -34,18 +39,17 @@ const adoptDrafts = async (id: Id): Promise<void> => {
   if (record?.localId) measurementDrafts.move(record.localId as Id, id);
 };
 
-let newestLoad = 0;
+const latest = new Latest();
 
 /** Loads a bill to be measured. Answers whether it is there; of overlapping loads only the newest counts. */
 export const fetchInspectionDetail =
   (id: Id) =>
   async (dispatch: Dispatch): Promise<boolean> => {
-    newestLoad += 1;
-    const load = newestLoad;
+    const isWanted = latest.begin();
     // A bill that could not be sent is read from this device, and must stay there as it is.
     const isFailed = storage.getFailState();
     const detail = await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null);
-    if (load !== newestLoad) return true;
+    if (!isWanted()) return true;
     const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
     if (!detail || !info) return false;
     // The signal may go while the user is measuring.
@@ -67,7 +71,7 @@ const saveToBill =
         dispatch(dispatchMeasurementDetail({ ...inspectionInfo, ...changes }));
         dispatch(updateData());
         Toast.hide();
-        if (navigation.isFocused()) storage.goBack(navigation);
+        leaveForm(navigation);
       } catch (error) {
         Toast.info(await describeFailure('保存数据失败', error));
       }
@@ -122,9 +126,9 @@ export const editSubmit =
         await submitOnce(id, { ...stateInfo, records: await uploadRecords(measurementRecord.records) });
         measurementDrafts.dropAll(id);
         dispatch(updateData());
-        if (navigation.isFocused()) storage.goBack(navigation);
-        Toast.info('提交成功', 1);
-        deviceEvents.emit('measurement_refreshElements');
+        leaveForm(navigation);
+        Toast.info(describeSuccess('提交成功'), 1);
+        deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         Toast.info(await describeFailure('提交测量数据失败', error));
       }
@@ -132,7 +136,11 @@ export const editSubmit =
   };
 
 /** Submits a draft from its row. Tells the user itself why not, and answers whether it was. */
-export const submitFromList = async (id: Id): Promise<boolean> => {
+export const submitFromList = async (
+  id: Id,
+  _inspectionType?: string,
+  submitAnyway?: () => void,
+): Promise<boolean> => {
   const detail = await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null);
   const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
   if (!info) {
@@ -142,6 +150,12 @@ export const submitFromList = async (id: Id): Promise<boolean> => {
   const stateInfo = describeResult(info);
   if (stateInfo.isOk === null) {
     Toast.info(INCOMPLETE);
+    return false;
+  }
+  if (submitAnyway && !stateInfo.isOk && !info.needRectification) {
+    const item = { value: { id, inspectionType: info.inspectionType } };
+    Toast.hide();
+    askToFail(() => storage.pushNext(null, 'MeasurementEditPage', { item }), submitAnyway);
     return false;
   }
   try {

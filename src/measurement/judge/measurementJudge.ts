@@ -16,9 +16,6 @@ interface JudgeType {
 
 export const isSet = (value: Value): boolean => value !== null && value !== undefined && value !== '';
 
-/** 0.3 - 0.1 must not be less than 0.2. */
-const exact = (result: number): number => Number(result.toPrecision(12));
-
 const counts = (bound?: Bound | null): bound is Bound => !!bound && isSet(bound.value);
 
 const isAbove = (quantity: number, { value, containBoundary }: Bound) =>
@@ -27,21 +24,39 @@ const isBelow = (quantity: number, { value, containBoundary }: Bound) =>
   quantity < Number(value) || (!!containBoundary && quantity === Number(value));
 
 /** A lone upper bound limits the deviation in both directions. */
-const isWithin = (result: number, { min, max }: MeasurementStandard): Judgement => {
-  const quantity = exact(result);
+const isWithin = (quantity: number, { min, max }: MeasurementStandard): Judgement => {
   if (counts(min) && counts(max)) return isAbove(quantity, min) && isBelow(quantity, max);
   if (counts(max)) return isBelow(Math.abs(quantity), max);
   return counts(min) ? isAbove(quantity, min) : null;
 };
 
+const countDecimals = (value: number): number => String(value).split('.')[1]?.length ?? 0;
+
+/** What is compared with the bounds, or so many times as much. */
 type Quantity = (values: number[], design: number) => number;
+
+/** Calculates in whole numbers, as on paper: 203.968 is 0.005 less than 203.973, and not a trace more. */
+const compare = (
+  quantity: Quantity,
+  [values, design]: Parameters<Quantity>,
+  { min, max }: MeasurementStandard,
+  times = 1,
+): Judgement => {
+  const limits = [min, max].filter(counts).map(({ value }) => Number(value));
+  const scale = 10 ** Math.max(...[...values, design, ...limits].map(countDecimals));
+  const toWhole = (value: number) => Math.round(value * scale);
+  const toLimit = (bound?: Bound | null) =>
+    counts(bound) ? { ...bound, value: toWhole(Number(bound.value)) * times } : null;
+  const result = quantity(values.map(toWhole), toWhole(design));
+  return isWithin(result, { min: toLimit(min), max: toLimit(max) });
+};
 
 const perPoint =
   (quantity: Quantity, valueCount = 1, hasDesignValue = true): JudgeType['algorithm'] =>
   (values, standard, design) => {
     const isMeasured = values.length >= valueCount && values.slice(0, valueCount).every(isSet);
     if (!isMeasured || !standard || (hasDesignValue && !isSet(design))) return null;
-    return isWithin(quantity(values.map(Number), Number(design)), standard);
+    return compare(quantity, [values.map(Number), Number(design ?? 0)], standard, valueCount);
   };
 
 const perItem =
@@ -49,7 +64,7 @@ const perItem =
   (values, standard, design) => {
     const measured = values.filter(value => isSet(value) && !Number.isNaN(Number(value))).map(Number);
     if (measured.length === 0 || !standard || (hasDesignValue && !isSet(design))) return null;
-    return isWithin(quantity(measured, Number(design)), standard);
+    return compare(quantity, [measured, Number(design ?? 0)], standard);
   };
 
 const largestDeviation: Quantity = (values, design) =>
@@ -78,7 +93,7 @@ const ALL: [
   [codeOf('Extremum_Min'), false, false, (values, by) => (by?.min ? smallest(values, by) : null)],
   [codeOf('Allowable_Deviation'), false, true, perPoint(([value]) => value, 1, false)],
   [codeOf('Allowable_Deviation_Design'), true, true, perPoint(([value], design) => value - design)],
-  [AVERAGE, true, true, perPoint((values, design) => sum(values) / 3 - design, 3)],
+  [AVERAGE, true, true, perPoint((values, design) => sum(values) - 3 * design, 3)],
   [codeOf('Range'), false, false, perItem(values => Math.max(...values) - Math.min(...values))],
   [BOOLEAN, false, true, judgeBoolean],
 ];

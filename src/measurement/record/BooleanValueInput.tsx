@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
 
 interface Props {
@@ -15,7 +15,7 @@ export const BooleanValueInput = ({ title, text, onChangeText }: Props) => (
     {['0', '1'].map(value => {
       const isOk = value === '0';
       const isChosen = text === value;
-      const color = toMeasurementQualifiedColor(isOk);
+      const color = readable(toMeasurementQualifiedColor(isOk));
       const labelColor = { color: isChosen ? '#FFFFFF' : AppTheme.textColor };
       return (
         <Pressable
@@ -39,7 +39,7 @@ const styles = StyleSheet.create({
   title: { minWidth: 72, fontSize: 15, color: AppTheme.textColor },
   choice: {
     flex: 1,
-    height: 64,
+    minHeight: 64,
     flexDirection: 'row',
     justifyContent: 'center',
     alignItems: 'center',

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Judgement } from '@/core/measurementTypes';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
 import { isSet } from '../judge/measurementJudge';
 
@@ -26,7 +26,7 @@ export const DesignAverageInput = ({ title, values, isOk, children }: Props) => 
     <View style={styles.head}>
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.title}>平均值</Text>
-      <Text style={[styles.average, { backgroundColor: toMeasurementQualifiedColor(isOk) }]}>
+      <Text style={[styles.average, { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) }]}>
         {showAverage(values) || '--'}
       </Text>
     </View>

@@ -4,9 +4,6 @@ import type { MeasurementItemDetail } from '@/api/measurement';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
 import { AppTheme } from '@/framework/AppTheme';
 import { getMeasurementItem } from '@/services/measurementService';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -18,7 +15,6 @@ import { next, save } from './measurementRecordActions';
 
 interface Props extends RecordState {
   navigation: Navigation;
-  route: { name: string };
   save(navigation: Navigation, record: MeasurementItemRecord): void;
   next(record: MeasurementItemRecord): void;
 }
@@ -32,11 +28,9 @@ interface State {
 class MeasurementRecordAddPageView extends Component<Props, State> {
   state: State = { standards: {} };
   private form = createRef<MeasurementRecordAddView>();
-  private stopBack: (() => void) | null = null;
+  private isGone = false;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
     this.showHeader();
     this.loadStandards();
   }
@@ -46,8 +40,7 @@ class MeasurementRecordAddPageView extends Component<Props, State> {
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
+    this.isGone = true;
   }
 
   private get record(): MeasurementItemRecord | undefined {
@@ -62,13 +55,13 @@ class MeasurementRecordAddPageView extends Component<Props, State> {
   private async loadStandards() {
     const { records, editIndex } = this.props;
     for (const { itemId } of [...records.slice(editIndex), ...records.slice(0, editIndex)]) {
-      if (this.stopBack) await this.loadStandard(itemId);
+      if (!this.isGone) await this.loadStandard(itemId);
     }
   }
 
   private loadStandard = async (itemId: Id) => {
     const answer = await getMeasurementItem(itemId).catch(() => null);
-    if (this.stopBack)
+    if (!this.isGone)
       this.setState(({ standards }) => ({ standards: { ...standards, [itemId]: answer?.data ?? null } }));
   };
 
@@ -95,13 +88,6 @@ class MeasurementRecordAddPageView extends Component<Props, State> {
     });
   }
 
-  private goBack = () => {
-    if (isWriting()) return;
-    const leave = () => storage.goBack(this.props.navigation);
-    if (this.form.current) this.form.current.goBack(leave);
-    else leave();
-  };
-
   render() {
     const { record } = this;
     if (!record) return null;
@@ -127,5 +113,5 @@ const mapState = ({ measurementRecord }: MeasurementState) => measurementRecord;
 
 export const MeasurementRecordAddPage = Object.assign(
   connect(mapState, { save, next })(MeasurementRecordAddPageView),
-  { navigationOptions: { title: '', gestureEnabled: false } },
+  { navigationOptions: { title: '' } },
 );

@@ -5,6 +5,7 @@ import type { MeasurementItemDetail } from '@/api/measurement';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { askToLeave } from '@/forms/askToLeave';
 import { FormFooter } from '@/forms/FormFooter';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
@@ -58,10 +59,10 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   private scroll = createRef<ScrollView>();
   private pointsTop = 0;
   private rowTops: number[] = [];
-  private hasLeft = false;
+  private isGone = false;
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
   }
 
   private open(): State {
@@ -161,21 +162,18 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     };
   }
 
-  /** Asks first when something would be lost. */
-  goBack(leave: () => void): void {
-    if (!this.hasChanged) return leave();
+  private ask = (leave: () => void) =>
     askToLeave(() => {
       measurementDrafts.drop(this.owner, this.props.record.itemId);
       measurementDrafts.forgetPhotos(this.state.files, this.saved);
       leave();
     });
-  }
 
   private onPhotos = async (files: PickedFile[]) => {
     measurementDrafts.forgetPhotos(this.state.files, [...files, ...this.saved]);
     this.change({ files });
     const kept = await measurementDrafts.keepPhotos(files).catch(() => files);
-    if (!this.hasLeft && this.state.files === files) this.change({ files: kept });
+    if (!this.isGone && this.state.files === files) this.change({ files: kept });
   };
 
   private renderKeys() {
@@ -199,8 +197,9 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     const isSavedBelow = isLast && (isBoolean(item.judgeType.code) || !this.findNext());
     return (
       <View style={styles.page}>
+        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} />
+        <ItemHead item={item} isOk={judgeSheet(item, sheet).isOk} />
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
-          <ItemHead item={item} isOk={judgeSheet(item, sheet).isOk} />
           <View
             onLayout={({ nativeEvent }) => {
               this.pointsTop = nativeEvent.layout.y;

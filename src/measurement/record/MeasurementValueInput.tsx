@@ -1,7 +1,7 @@
 import { Component, createRef } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextInput, View, type ViewStyle } from 'react-native';
 import type { Judgement } from '@/core/measurementTypes';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor } from '@/framework/billStates';
 import { PlainInput } from '@/ui/inputs/PlainInput';
 import { toNumberText } from '@/ui/inputs/toNumberText';
@@ -32,7 +32,7 @@ export class MeasurementValueInput extends Component<Props> {
 
   render() {
     const { title, text, isOk, isActive, style, onChangeText, onFocus, onSubmit } = this.props;
-    const color = isOk === null ? AppTheme.textColor : toMeasurementQualifiedColor(isOk);
+    const color = isOk === null ? AppTheme.textColor : readable(toMeasurementQualifiedColor(isOk));
     return (
       <View
         style={[
@@ -42,7 +42,7 @@ export class MeasurementValueInput extends Component<Props> {
           style,
         ]}
       >
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={AppTheme.headerTextScale} style={styles.title}>
           {title}
         </Text>
         <PlainInput
@@ -64,7 +64,7 @@ export class MeasurementValueInput extends Component<Props> {
 
 const styles = StyleSheet.create({
   box: {
-    height: 64,
+    minHeight: 64,
     borderWidth: 1.5,
     borderColor: AppTheme.lineColor,
     borderRadius: AppTheme.buttonRadius,
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   active: { borderColor: AppTheme.primaryColor },
   title: {
     position: 'absolute',
-    top: 7,
+    top: 5,
     left: 10,
     right: 10,
     fontSize: 12,
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   // Fills the box, so that a finger finds the field wherever it touches it.
   input: {
     flex: 1,
-    paddingTop: 20,
+    paddingTop: 22,
     paddingBottom: 0,
     paddingHorizontal: 10,
     fontSize: 22,

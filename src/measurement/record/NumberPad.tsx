@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
+import { Toast } from '@/framework/Toast';
 import { toNumberText } from '@/ui/inputs/toNumberText';
 
 const DELETE = '⌫';
@@ -40,35 +42,39 @@ interface Props {
   onNext(): void;
 }
 
-/** Large keys for one thumb; the largest leads on. */
-export const NumberPad = ({ onKey, nextLabel, onNext }: Props) => (
-  <SafeAreaInsetsContext.Consumer>
-    {insets => (
-      <View style={[styles.pad, { paddingBottom: 6 + (insets?.bottom ?? 0) }]}>
-        <View style={styles.keys}>
-          {KEYS.map(name => (
-            <View key={name} style={styles.cell}>
-              <Key name={name} onPress={onKey} />
-            </View>
-          ))}
-        </View>
-        <View style={styles.side}>
-          <Key name={DELETE} onPress={onKey} />
-          <Pressable
-            role="button"
-            style={({ pressed }) => [styles.next, pressed && styles.nextPressed]}
-            onPress={onNext}
-          >
-            <Text style={styles.nextLabel}>{nextLabel}</Text>
-          </Pressable>
-        </View>
-      </View>
-    )}
-  </SafeAreaInsetsContext.Consumer>
-);
-
 const KEY_HEIGHT = 52;
 const GAP = 6;
+const PAD_HEIGHT = 4 * KEY_HEIGHT + 5 * GAP;
+
+/** Large keys for one thumb; the largest leads on. */
+export const NumberPad = ({ onKey, nextLabel, onNext }: Props) => {
+  useEffect(() => Toast.standAbove(PAD_HEIGHT), []);
+  return (
+    <SafeAreaInsetsContext.Consumer>
+      {insets => (
+        <View style={[styles.pad, { paddingBottom: 6 + (insets?.bottom ?? 0) }]}>
+          <View style={styles.keys}>
+            {KEYS.map(name => (
+              <View key={name} style={styles.cell}>
+                <Key name={name} onPress={onKey} />
+              </View>
+            ))}
+          </View>
+          <View style={styles.side}>
+            <Key name={DELETE} onPress={onKey} />
+            <Pressable
+              role="button"
+              style={({ pressed }) => [styles.next, pressed && styles.nextPressed]}
+              onPress={onNext}
+            >
+              <Text style={styles.nextLabel}>{nextLabel}</Text>
+            </Pressable>
+          </View>
+        </View>
+      )}
+    </SafeAreaInsetsContext.Consumer>
+  );
+};
 
 const styles = StyleSheet.create({
   pad: {
@@ -87,7 +93,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: AppTheme.cardColor,
   },
-  pressed: { backgroundColor: AppTheme.placeholderColor },
+  pressed: { backgroundColor: AppTheme.waitingColor },
   digit: { fontSize: 24, color: AppTheme.textColor },
   next: {
     flex: 1,

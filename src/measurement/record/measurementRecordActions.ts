@@ -1,17 +1,18 @@
 import type { Dispatch } from 'redux';
 import type { PickedFile } from '@/api/attachment';
-import { uploadPhotos } from '@/bills/detail/writeStep';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { editSaveMeasurementInspection, editSaveMeasurementReview } from '@/services/measurementService';
+import { uploadPhotos } from '@/services/photos';
 import { replaceRecord, resultOf, toStateInfo } from '../edit/measurementRecords';
 import {
   dispatchMeasurementDetail,
@@ -105,12 +106,8 @@ const saveRecord =
   async (dispatch: Dispatch, getState: GetState): Promise<boolean> => {
     const { records } = getState().measurementRecord;
     const photos = (record.files ?? []) as PickedFile[];
-    const files = await uploadPhotos(photos);
-    if (!files) {
-      Toast.info('上传图片失败', 1);
-      return false;
-    }
     try {
+      const files = await uploadPhotos(photos);
       const keep = record.type === 'review' ? keepInReview : keepInBill;
       dispatch(dispatchMeasurementRecords(await keep({ ...record, files }, records)(dispatch, getState)));
     } catch (error) {
@@ -130,7 +127,7 @@ export const save =
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
     oneWrite(async () => {
       const isSaved = await saveRecord(record)(dispatch, getState);
-      if (isSaved && navigation.isFocused()) storage.goBack(navigation);
+      if (isSaved) leaveForm(navigation);
     });
 
 /** Saves an item and goes on to the next one. */

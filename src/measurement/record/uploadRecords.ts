@@ -1,6 +1,6 @@
 import type { PickedFile } from '@/api/attachment';
-import { uploadPhotos } from '@/bills/detail/writeStep';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
+import { uploadPhotos } from '@/services/photos';
 
 const isWaiting = ({ files }: MeasurementItemRecord) => files?.some(({ objectId }) => !objectId);
 
@@ -9,7 +9,6 @@ export const uploadRecords = async (records: MeasurementItemRecord[]): Promise<M
   const uploaded: MeasurementItemRecord[] = [];
   for (const record of records) {
     const files = isWaiting(record) ? await uploadPhotos(record.files as PickedFile[]) : record.files;
-    if (!files) throw new Error('上传图片失败');
     uploaded.push({ ...record, files });
   }
   return uploaded;

@@ -1,17 +1,22 @@
 import type { Dispatch } from 'redux';
 import { checkDeadline } from '@/bills/create/checks';
+import { describeSuccess } from '@/bills/describeSuccess';
 import { lastStepId } from '@/bills/detail/steps';
+import { billKinds } from '@/bills/kinds';
 import type { Id, InspectionDetail } from '@/core/billTypes';
+import { Latest } from '@/core/Latest';
 import type {
   MeasurementInfo,
   MeasurementItemRecord,
   MeasurementProgressInfo,
   MeasurementReviewBody,
+  MeasurementStateInfo,
 } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { oneWrite } from '@/forms/oneWrite';
 import { STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
@@ -26,7 +31,12 @@ import {
 } from '@/services/measurementService';
 import { isItemOk } from '../detail/MeasurementItemCard';
 import { resultOf, toRecords, toStateInfo } from '../edit/measurementRecords';
-import { dispatchMeasurementRecords, type MeasurementState, patchReview } from '../measurementSlices';
+import {
+  dispatchMeasurementRecords,
+  type MeasurementState,
+  patchReview,
+  type ReviewState,
+} from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
 import { uploadRecords } from '../record/uploadRecords';
 
@@ -56,14 +66,24 @@ const toReviewRecords = (
     .map(record => ({ ...record, type: 'review', rectificationId }));
 };
 
-let newestLoad = 0;
+/** What follows when an item fails again: as in a review that was finished before and not taken, or another time. */
+const toRectification = (
+  info: MeasurementInfo,
+  begun?: (MeasurementProgressInfo & Pick<MeasurementStateInfo, 'needRectification'>) | null,
+): ReviewState['rectification'] => {
+  const deadline = Number(info.lastRectificationDate) || 0;
+  const date = Math.max(deadline, Date.now());
+  if (begun?.status !== STATUS_NOT_ACCEPTED) return { needRectification: true, date };
+  return { needRectification: !!begun.needRectification, date: Number(begun.lastRectificationDate) || date };
+};
+
+const latest = new Latest();
 
 /** Loads the failed items of a bill. Answers whether they are there; of overlapping loads only the newest counts. */
 export const filterUnqualifiedRecords =
   (id: Id) =>
   async (dispatch: Dispatch, getState: GetState): Promise<boolean> => {
-    newestLoad += 1;
-    const load = newestLoad;
+    const isWanted = latest.begin();
     const project = storage.loadProject();
     const isFailed = storage.getFailState();
     try {
@@ -71,20 +91,19 @@ export const filterUnqualifiedRecords =
         getMeasurementReviewInfo(project, id),
         getMeasurementInventoryDetail(project, id),
       ]);
-      if (load !== newestLoad) return true;
+      if (!isWanted()) return true;
       if (!detail?.inspectionInfo) return false;
       // The signal may go while the user is measuring.
       if (!isFailed) measurementBills.keepCopy(detail);
       const begun = staged?.data as MeasurementProgressInfo | null | undefined;
       const earlier = getState().measurementReview;
-      const deadline = Number(detail.inspectionInfo.lastRectificationDate) || 0;
       dispatch(
         patchReview({
           inspectionDetail: detail,
           openId: id,
           // The user may have written it before he went back.
           description: begun?.description || (earlier.openId === id ? earlier.description : ''),
-          rectification: { needRectification: true, date: Math.max(deadline, Date.now()) },
+          rectification: toRectification(detail.inspectionInfo, begun),
           repeatKey: newRepeatKey(),
           isBegun: false,
         }),
@@ -92,7 +111,7 @@ export const filterUnqualifiedRecords =
       dispatch(dispatchMeasurementRecords(toReviewRecords(detail, begun)));
       return true;
     } catch {
-      return load !== newestLoad;
+      return !isWanted();
     }
   };
 
@@ -158,9 +177,9 @@ export const submitInspection =
         measurementDrafts.dropAll(draftOwnerOf(first));
         dispatch(patchReview({ description: '' }));
         dispatch(updateData());
-        if (navigation.isFocused()) storage.pop(navigation, 2);
-        Toast.info('提交成功', 1);
-        deviceEvents.emit('measurement_refreshElements');
+        leaveForm(navigation, 2);
+        Toast.info(describeSuccess('提交成功'), 1);
+        deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         Toast.info(await describeFailure('提交复查单失败', error));
       }

@@ -1,10 +1,8 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
-import { isWriting } from '@/forms/oneWrite';
-import { takeBack } from '@/forms/takeBack';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import type { RelevantModel } from '@/services/bimPages';
@@ -19,6 +17,7 @@ import {
 } from '../measurementSlices';
 import { MeasurementBasicInfoForm } from './MeasurementBasicInfoForm';
 import { dispatchModelInfo, fetchBasicInfo, startMeasure } from './measurementBasicInfoActions';
+import { toArea } from './measurementBuilders';
 
 interface Props {
   navigation: Navigation;
@@ -40,20 +39,16 @@ interface State {
 /** Sets up a new measurement. */
 class MeasurementBasicInfoView extends Component<Props, State> {
   state: State = { isLoading: true, message: null };
-  private stopBack: (() => void) | null = null;
+  private isGone = false;
   /** Before the user has changed anything. */
   private start: BasicInfo | null = null;
 
   componentDidMount() {
-    const { navigation, route } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
-    if (platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
     this.begin();
   }
 
   componentWillUnmount() {
-    this.stopBack?.();
-    this.stopBack = null;
+    this.isGone = true;
   }
 
   private get element(): RelevantModel | undefined {
@@ -63,12 +58,11 @@ class MeasurementBasicInfoView extends Component<Props, State> {
   private begin() {
     const { route, patchBasicInfo: patch, resetMeasurementCreateAction: reset } = this.props;
     if (this.element) {
-      const { buildingId: id, buildingName: name = '' } = this.element;
       reset();
       patch({
         selectedPartial: route.params?.selectedPartial,
         relevantModel: this.element,
-        areaInfo: id ? { selectedBuilding: { id, name } } : {},
+        areaInfo: toArea(this.element),
       });
     }
     this.load();
@@ -78,19 +72,17 @@ class MeasurementBasicInfoView extends Component<Props, State> {
     this.setState({ isLoading: true, message: null });
     const message = await this.props.fetchBasicInfo();
     if (!message && this.element) await this.props.dispatchModelInfo(this.element);
-    if (!this.stopBack) return;
+    if (this.isGone) return;
     this.setState({ isLoading: false, message });
     this.start = this.props.basicInfo;
+    // Only a form that can be filled in can promise to send the bill later.
+    if (!message && platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
   };
 
   /** The first page of a new bill keeps what was chosen here; without it the choices would go. */
-  private goBack = () => {
-    if (isWriting()) return;
-    const { navigation, basicInfo } = this.props;
-    const leave = () => storage.goBack(navigation);
-    if (this.element && this.start && this.start !== basicInfo) askToGiveUp(leave);
-    else leave();
-  };
+  private get hasInput(): boolean {
+    return !!this.element && !!this.start && this.start !== this.props.basicInfo;
+  }
 
   render() {
     const { navigation, basicInfo, ...actions } = this.props;
@@ -98,13 +90,16 @@ class MeasurementBasicInfoView extends Component<Props, State> {
     if (message) return <LoadErrorView text={message} onPress={this.load} />;
     if (isLoading) return <LoadingView />;
     return (
-      <MeasurementBasicInfoForm
-        navigation={navigation}
-        basicInfo={basicInfo}
-        onChange={actions.patchBasicInfo}
-        onElement={actions.dispatchModelInfo}
-        onStart={() => actions.startMeasure(navigation)}
-      />
+      <>
+        <LeaveGuard hasInput={this.hasInput} ask={askToGiveUp} />
+        <MeasurementBasicInfoForm
+          navigation={navigation}
+          basicInfo={basicInfo}
+          onChange={actions.patchBasicInfo}
+          onElement={actions.dispatchModelInfo}
+          onStart={() => actions.startMeasure(navigation)}
+        />
+      </>
     );
   }
 }
@@ -122,5 +117,5 @@ const actions = {
 };
 
 export const MeasurementBasicInfoPage = Object.assign(connect(mapState, actions)(MeasurementBasicInfoView), {
-  navigationOptions: { title: '新建实测实量单据', gestureEnabled: false },
+  navigationOptions: { title: '新建实测实量单据' },
 });

@@ -4,8 +4,10 @@ import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
-import { takeBack } from '@/forms/takeBack';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
+import { NotCached, requireCached } from '@/services/basicData/NotCached';
+import type { RelevantBlueprint } from '@/services/bimPages';
 import { getPartials } from '@/services/measurementService';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { Loaded } from '@/ui/states/Loaded';
@@ -16,40 +18,35 @@ import {
   patchBasicInfo,
   resetMeasurementCreateAction,
 } from '../measurementSlices';
+import { toArea } from './measurementBuilders';
 
 interface Props {
   navigation: Navigation;
-  route: { name: string };
+  /** With a point when the bill begins on a drawing. */
+  route: { params?: { relevantBlueprint?: RelevantBlueprint } };
   basicInfo: BasicInfo;
   patchBasicInfo(fields: Partial<BasicInfo>): void;
   resetMeasurementCreateAction(): void;
 }
 
 const fetchPartials = async () => {
-  const partials: Named[] = (await getPartials())?.data ?? [];
+  const partials: Named[] = requireCached(await getPartials())?.data ?? [];
   return partials.length > 0 ? partials : null;
 };
 
 /** Where a new measurement begins: with a part of the works. */
 class MeasurementPartialView extends Component<Props> {
-  private stopBack: (() => void) | null = null;
-
   componentDidMount() {
-    const { navigation, route, resetMeasurementCreateAction: reset } = this.props;
-    this.stopBack = takeBack(navigation, route.name, this.goBack);
+    const { route, patchBasicInfo: patch, resetMeasurementCreateAction: reset } = this.props;
+    const { relevantBlueprint } = route.params ?? {};
     reset();
+    if (relevantBlueprint) patch({ relevantBlueprint, areaInfo: toArea(relevantBlueprint) });
   }
 
-  componentWillUnmount() {
-    this.stopBack?.();
+  private get hasInput(): boolean {
+    const { areaInfo, selectedItems } = this.props.basicInfo;
+    return !!areaInfo.selectedFloor || selectedItems.length > 0;
   }
-
-  private goBack = () => {
-    const { navigation, basicInfo } = this.props;
-    const leave = () => storage.goBack(navigation);
-    if (basicInfo.areaInfo.selectedFloor || basicInfo.selectedItems.length > 0) askToGiveUp(leave);
-    else leave();
-  };
 
   /** The items belong to their part of the works; everything else stays for the next one. */
   private choose = (selectedPartial: Named) => {
@@ -75,12 +72,17 @@ class MeasurementPartialView extends Component<Props> {
 
   render() {
     return (
-      <Loaded
-        fetchData={fetchPartials}
-        render={this.renderPartials}
-        describeFailure={async () => ({ text: '获取分部分项工程信息失败' })}
-        missingText="未获取到分部分项工程信息"
-      />
+      <>
+        <LeaveGuard hasInput={this.hasInput} ask={askToGiveUp} />
+        <Loaded
+          fetchData={fetchPartials}
+          render={this.renderPartials}
+          describeFailure={async error => ({
+            text: error instanceof NotCached ? error.message : '获取分部分项工程信息失败',
+          })}
+          missingText="未获取到分部分项工程信息"
+        />
+      </>
     );
   }
 }
@@ -91,7 +93,7 @@ const mapState = ({ measurementBasicInfo }: MeasurementState) => ({
 
 export const MeasurementPartialPage = Object.assign(
   connect(mapState, { patchBasicInfo, resetMeasurementCreateAction })(MeasurementPartialView),
-  { navigationOptions: { title: '选择分部分项工程', gestureEnabled: false } },
+  { navigationOptions: { title: '选择分部分项工程' } },
 );
 
 const styles = StyleSheet.create({

@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   tile: {
     flexGrow: 1,
     minWidth: 104,
-    height: 124,
+    minHeight: 124,
     justifyContent: 'center',
     alignItems: 'center',
     gap: 10,

@@ -5,13 +5,14 @@ import type { MeasurementBody } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
-import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { describeFailure } from '@/forms/describeFailure';
+import { withoutAsking } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { oneWrite } from '@/forms/oneWrite';
+import { refuse } from '@/forms/refuse';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { sendOpenCreate } from '@/services/bills/sendOpenCreate';
+import { NotCached, requireCached } from '@/services/basicData/NotCached';
 import type { RelevantModel } from '@/services/bimPages';
 import {
   createSaveMeasurementInspection,
@@ -19,10 +20,10 @@ import {
   getMeasurementDictCurrentDeptType,
   getMeasurementDictDeptTypes,
   getMeasurementItems,
-  measurementBills,
 } from '@/services/measurementService';
 import { findElementName } from '@/services/models/findElementName';
 import { getPmbasicBuildings } from '@/services/projectBasics';
+import { isRefusal } from '@/services/replay/describeRefusal';
 import { type BasicInfo, type MeasurementState, patchBasicInfo } from '../measurementSlices';
 import { findElementType } from './findElementType';
 import { findItemsFor } from './itemGroups';
@@ -69,10 +70,10 @@ const LISTS: List[] = [
 
 const loadList = async ({ field, load, empty, failure }: List) => {
   try {
-    const data = (await load(storage.loadProject()))?.data;
+    const data = requireCached(await load(storage.loadProject()))?.data;
     return data?.length ? { [field]: data } : { message: empty };
-  } catch {
-    return { message: failure };
+  } catch (error) {
+    return { message: error instanceof NotCached ? error.message : failure };
   }
 };
 
@@ -132,30 +133,16 @@ const saveSetUp =
   (body: MeasurementBody) =>
   async (dispatch: Dispatch, getState: GetState): Promise<Id | undefined> => {
     const projectId = storage.loadProject();
-    const { inspectionId, openCreate } = basicInfoOf(getState);
-    const content = JSON.stringify(body);
-    const take = ({ id }: { id: Id }) => void dispatch(patchBasicInfo({ inspectionId: id }));
+    const { inspectionId, repeatKey = newRepeatKey() } = basicInfoOf(getState);
     if (inspectionId) {
       await editSaveMeasurementInspection(projectId, inspectionId, body);
       return inspectionId;
     }
-    // Kept here, the bill goes on growing; under the old key the server would take it for the one it made then.
-    const open = OfflineStateUtil.isOnLine() ? openCreate : undefined;
-    const { repeatKey } = open ?? { repeatKey: newRepeatKey() };
-    const hasChanged = open && open.content !== content;
-    if (!open) dispatch(patchBasicInfo({ openCreate: { repeatKey, content } }));
+    dispatch(patchBasicInfo({ repeatKey }));
     try {
-      const { data } = hasChanged
-        ? await sendOpenCreate(
-            measurementBills,
-            'createSaveInspection',
-            [projectId, TYPE_CODE_QUALITY_INSPECTION, body, repeatKey],
-            take,
-          )
-        : await createSaveMeasurementInspection(projectId, body, repeatKey);
-      return data?.id;
+      return (await createSaveMeasurementInspection(projectId, body, repeatKey)).data?.id;
     } catch (error) {
-      if (isRefused(error)) dispatch(patchBasicInfo({ openCreate: undefined }));
+      if (isRefusal(error)) dispatch(patchBasicInfo({ repeatKey: undefined }));
       throw error;
     }
   };
@@ -174,14 +161,17 @@ export const startMeasure =
   (navigation: Navigation) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const missing = findMissing(basicInfoOf(getState));
-    if (missing) return Toast.info(missing);
+    if (missing) return refuse(missing);
     await oneWrite(async () => {
       try {
         const id = await saveSetUp(buildBasicInfoRequestParams(basicInfoOf(getState)))(dispatch, getState);
         if (!id) return Toast.info('保存数据失败');
         dispatch(updateData());
         Toast.hide();
-        if (navigation.isFocused()) openBill(navigation, id);
+        const isOpening = navigation.isFocused();
+        // What follows from here is another bill, unless the user comes back to this one.
+        dispatch(patchBasicInfo({ inspectionId: isOpening ? undefined : id, repeatKey: undefined }));
+        if (isOpening) withoutAsking(() => openBill(navigation, id));
       } catch (error) {
         Toast.info(await describeFailure('保存数据失败', error));
       }

@@ -1,7 +1,8 @@
 import type { MeasurementBaseInfo, MeasurementBody, MeasurementInfo } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
-import type { BasicInfo } from '../measurementSlices';
+import type { RelevantBlueprint } from '@/services/bimPages';
+import type { Area, BasicInfo } from '../measurementSlices';
 
 /** The server wants a unit that inspects, and takes any. */
 const INSPECTION_COMPANY = { inspectionCompanyId: 1234, inspectionCompanyName: '测试单位' };
@@ -30,6 +31,13 @@ export const mergeParties = (...lists: DictItem[][]): DictItem[] => {
   const parties = lists.flat();
   return parties.filter(({ code }, index) => parties.findIndex(party => party.code === code) === index);
 };
+
+/** Of the model or drawing on which a bill begins. */
+export const toArea = ({
+  buildingId: id,
+  buildingName: name,
+}: Pick<RelevantBlueprint, 'buildingId' | 'buildingName'>): Area =>
+  id ? { selectedBuilding: { id, name: name ?? '' } } : {};
 
 const drawingOf = ({ relevantBlueprint }: BasicInfo) => {
   const { drawingStrovaFileId, drawingName, drawingPositionX, drawingPositionY } = relevantBlueprint;

@@ -3,8 +3,8 @@ import { BackupTable } from '../BackupTable';
 import { DbSchema } from '../DbSchema';
 import { SyncRecordTable } from '../SyncRecordTable';
 import { type StoredRow, TableDao } from '../TableDao';
-import type { BillKind } from './BillKind';
 import { deletePhotos, photosIn } from './billPhotos';
+import type { StoredKind } from './StoredKind';
 
 /** The tables that one bill touches, within one transaction or outside. */
 export interface BillTables {
@@ -23,7 +23,7 @@ export class BillDatabase {
   private readonly billsName: string;
   readonly bills: TableDao;
 
-  constructor(private readonly kind: BillKind) {
+  constructor(private readonly kind: StoredKind) {
     this.billsName = kind.getTableName();
     this.bills = new TableDao(this.billsName, this.db);
   }
@@ -46,9 +46,27 @@ export class BillDatabase {
     };
   }
 
+  /** Photos that only a replaced row named, while that row may still come back. */
+  private held: string[] | null = null;
+
+  holdPhotos(): void {
+    this.held = [];
+  }
+
+  /** `named`: the row that has remained. */
+  async releasePhotos(named = ''): Promise<void> {
+    const unused = (this.held ?? []).filter(photo => !named.includes(photo));
+    this.held = null;
+    await deletePhotos(unused).catch(() => undefined);
+  }
+
   async transaction<Result>(work: (tables: BillTables) => Promise<Result>): Promise<Result> {
     const unused: string[] = [];
     const result = await this.db.transaction(db => work(this.open(db, unused)));
+    if (this.held) {
+      this.held.push(...unused);
+      return result;
+    }
     // The bill is safe by now: a photo that cannot be deleted must not turn that into a failure.
     await deletePhotos(unused).catch(() => undefined);
     return result;

@@ -1,6 +1,7 @@
 import type { BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import { isLocalId } from '@/core/isLocalId';
 import { PENDING, QC_STATE_Q_DELETE } from '@/framework/constants';
-import { SYNC_DONE, SYNC_FAILED, type SyncTaskRecord } from '../SyncRecordTable';
+import { type OpenTry, SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
 import type { StoredRow } from '../TableDao';
 import type { BillTables } from './BillDatabase';
 import { BillReader } from './BillReader';
@@ -23,10 +24,17 @@ export interface WaitingChange {
   submitInfo: SubmitInfo | null;
 }
 
-export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
+/** An earlier failure and its message are over. Pages that are still open go by the other fields. */
+const toSentEntry = ({ id, title, type, qcState, localId, uploads }: SyncTaskRecord): SyncTaskRecord => ({
+  id,
+  title,
+  type,
+  qcState,
+  localId,
+  uploads,
+});
 
-/** Stands for a try that none of the entry's own revisions was. */
-const BEFORE_THE_FIRST = -1;
+export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
 
 /** Keeps the bills of this device and those of the server in line, without losing what has not been sent. */
 export class BillKeeper extends BillReader {
@@ -49,12 +57,18 @@ export class BillKeeper extends BillReader {
     });
   }
 
+  /** Whether the entry is still the one that the user has seen, where `seen` tells that. */
+  protected async isCurrent({ sync }: BillTables, id: Id, seen?: SyncTaskRecord): Promise<boolean> {
+    return !seen || (await sync.getRecord({ id, type: this.kind.type }))?.revision === seen.revision;
+  }
+
   /** Gives up a change that has not been sent: the bill is again as it was downloaded. */
-  async restore(id: Id): Promise<void> {
-    if (this.kind.isLocalId(id)) return;
-    await this.database.transaction(async ({ bills, backup, sync, leave }) => {
+  async restore(id: Id, seen?: SyncTaskRecord): Promise<void> {
+    if (isLocalId(id)) return;
+    await this.database.transaction(async tables => {
+      const { bills, backup, sync, leave } = tables;
       const row = await bills.queryRow(id);
-      if (!isWaiting(row)) return;
+      if (!isWaiting(row) || !(await this.isCurrent(tables, id, seen))) return;
       const copy = await backup.getCopy(id);
       await sync.deleteRecord({ id, type: this.kind.type });
       leave(row);
@@ -62,18 +76,19 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** Forgets a bill that the server no longer has, or has under another id, and what waited to be sent of it. */
-  delete(id: Id): Promise<void> {
-    return this.database.transaction(tables => this.forget(tables, id));
-  }
-
-  private async forget({ bills, backup, sync, leave }: BillTables, id: Id): Promise<void> {
+  /** Of a bill that the server no longer has, or has under another id, and what waited to be sent of it. */
+  protected async forget({ bills, backup, sync, leave }: BillTables, id: Id): Promise<void> {
     const entry = { id, type: this.kind.type };
     const known = await sync.getRecord(entry);
     if (known && known.state !== SYNC_DONE) await sync.deleteRecord(entry);
     leave(await bills.queryRow(id));
     await bills.delete(id);
     await backup.deleteCopy(id);
+  }
+
+  /** For a bill made here that has turned out to be nowhere else. */
+  forgetUnsent(id: Id): Promise<void> {
+    return this.database.transaction(tables => this.forget(tables, id));
   }
 
   async clear(): Promise<void> {
@@ -95,28 +110,23 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /**
-   * To be told before a change is sent: if its answer gets lost, the next try may carry more than this one.
-   * Answers what there is to be sent now, if anything.
-   */
+  /** What there is to be sent now of a bill, if anything. */
   startSending(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<WaitingChange | null> {
     return this.database.transaction(async ({ bills, sync }) => {
       const entry = await sync.getRecord(record);
       if (!entry || entry.state === SYNC_DONE) return null;
-      if (!entry.sentRevision) await sync.noteProgress(entry, { sentRevision: entry.revision });
       const row = await bills.queryRow(record.id);
       return { entry, submitInfo: row && parseWithPhotos<BillValue>(row.value).submitInfo };
     });
   }
 
-  /**
-   * To be told when the server was asked for the same create before this device took it: it may have an older
-   * form of the work.
-   */
-  noteEarlierTry(id: Id): Promise<void> {
+  /** To be told before a change is sent. Answers whether it is still the last one of its bill. */
+  noteTry(sent: SyncTaskRecord, openTry: OpenTry): Promise<boolean> {
     return this.database.transaction(async ({ sync }) => {
-      const entry = await sync.getRecord({ id, type: this.kind.type });
-      if (entry && !entry.sentRevision) await sync.noteProgress(entry, { sentRevision: BEFORE_THE_FIRST });
+      const entry = await sync.getRecord(sent);
+      if (entry?.revision !== sent.revision) return false;
+      await sync.noteProgress(entry as SyncTaskRecord, { openTry });
+      return true;
     });
   }
 
@@ -129,39 +139,41 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** To be told when the server has refused a change. One that was written meanwhile has its own chance. */
-  markRefused(sent: SyncTaskRecord, refusal: Partial<SyncTaskRecord>): Promise<void> {
+  /**
+   * To be told when a change was not taken. One that was written meanwhile has its own chance. `isDecided`: the
+   * server has said that it has nothing of it.
+   */
+  markRefused(sent: SyncTaskRecord, refusal: Partial<SyncTaskRecord>, isDecided = true): Promise<void> {
     return this.database.transaction(async ({ sync }) => {
       const current = await sync.getRecord(sent);
-      if (!current || current.revision !== sent.revision) return;
-      // Refused at its first try, it has left nothing on the server.
-      const { sentRevision } = sent;
-      await sync.saveRecord({ ...current, ...refusal, sentRevision }, SYNC_FAILED);
+      if (!current) return;
+      const entry = isDecided ? { ...current, openTry: undefined } : current;
+      if (current.revision === sent.revision) await sync.saveRecord({ ...entry, ...refusal }, SYNC_FAILED);
+      else await sync.noteProgress(entry, {});
     });
   }
 
   /**
    * To be told when the server has taken the change that `sent` names; `created` is the bill that it made of a
-   * new one. What was written meanwhile goes on waiting, from now on as a change of the server's bill; answers
-   * whether there is nothing of that kind.
+   * new one, as it was written in `revision`. What was written since goes on waiting, from now on as a change of
+   * the server's bill; answers whether there is nothing of that kind.
    */
-  markSent(sent: SyncTaskRecord, created?: WrittenBill): Promise<boolean> {
+  markSent(sent: SyncTaskRecord, created?: WrittenBill, revision = sent.revision): Promise<boolean> {
     return this.database.transaction(async tables => {
       const current = await tables.sync.getRecord(sent);
-      const isLast = !current || current.revision === sent.revision;
+      const isLast = !current || current.revision === revision;
       const row = await tables.bills.queryRow(sent.id);
       if (created) {
-        const isFirstTry = !current?.sentRevision || current.sentRevision === current.revision;
-        const isSent = !row || (isLast && isFirstTry);
-        await this.takeServerId(tables, sent, created, row, isSent);
-        return isSent;
+        await this.takeServerId(tables, current ?? sent, created, row, isLast || !row);
+        return isLast || !row;
       }
-      if (!isLast) return false;
+      if (!isLast) {
+        await tables.sync.noteProgress(current, { openTry: undefined });
+        return false;
+      }
       if (sent.qcState === QC_STATE_Q_DELETE) await this.forget(tables, sent.id);
       else if (row) await tables.bills.updateData(this.toSentRow(JSON.parse(row.value)));
-      // An earlier failure and its message are over.
-      const { id, title, type, qcState } = sent;
-      await tables.sync.updateRecordSuccess({ id, title, type, qcState });
+      await tables.sync.updateRecordSuccess(toSentEntry(current ?? sent));
       return true;
     });
   }
@@ -178,8 +190,7 @@ export class BillKeeper extends BillReader {
     row: StoredRow | null,
     isSent: boolean,
   ): Promise<void> {
-    const { type, qcState } = sent;
-    const record = { id: String(id), title: code, type, qcState, localId: sent.id };
+    const record = { ...toSentEntry(sent), id: String(id), title: code, localId: String(sent.id) };
     const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code);
     if (value) await tables.bills.updateData(isSent ? this.toSentRow(value) : toBillRow(this.kind, value));
     if (isSent) await tables.sync.updateRecordSuccess(record);
@@ -202,13 +213,55 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** The server's id of a bill that was made here under a local one, once it has been sent. */
-  async findServerId(localId: Id): Promise<Id | null> {
-    const [record] = await this.database.sync.queryJson<SyncTaskRecord>({
-      where: 'instr(value, ?) > 0',
-      args: [`"localId":${JSON.stringify(localId)}`],
+  /** The bills that the server has made of those from here. */
+  async getSentIds(): Promise<Id[]> {
+    const records = await this.database.sync.queryJson<SyncTaskRecord>({
+      where: `instr(value, '"localId":') > 0`,
     });
-    return record?.type === this.kind.type ? record.id : null;
+    return records.filter(({ type }) => type === this.kind.type).map(({ id }) => id);
+  }
+
+  /**
+   * For a form that stays open until the server has taken what it writes: when that is refused, what waited before
+   * goes on waiting.
+   */
+  async tryOut<Result extends { isRefused: boolean }>(id: Id, write: () => Promise<Result>): Promise<Result> {
+    const { bills } = this.database;
+    const known = await this.currentIdOf(id);
+    const before = { row: await bills.queryRow(known), entry: await this.getSyncRecord(known) };
+    this.database.holdPhotos();
+    try {
+      const result = await write();
+      if (result.isRefused) await this.putBack(before);
+      return result;
+    } finally {
+      await this.database.releasePhotos((await bills.queryRow(known))?.value);
+    }
+  }
+
+  private putBack({ row, entry }: { row: StoredRow | null; entry: SyncTaskRecord | null }): Promise<void> {
+    return this.database.transaction(async ({ bills, sync, leave }) => {
+      const refused = entry?.state === SYNC_WAITING && (await sync.getRecord(entry));
+      // Without a clear refusal the server may have the newer words.
+      if (!row || !entry || !refused || refused.openTry) return;
+      leave(await bills.queryRow(row.key), row.value);
+      await bills.updateData(row);
+      await sync.saveRecord({ ...entry, uploads: refused.uploads, openTry: undefined }, SYNC_WAITING);
+    });
+  }
+
+  /** Bills that were made here and may have reached the server. */
+  async getOpenCreates(): Promise<SyncTaskRecord[]> {
+    const waiting = await this.database.sync.getRecordsByState(SYNC_WAITING);
+    return waiting.filter(({ id, type, openTry }) => type === this.kind.type && openTry && isLocalId(id));
+  }
+
+  /** The bill was written again on the server: what was refused of it must not be sent over that. */
+  retireFailure(id: Id): Promise<void> {
+    return this.database.transaction(async ({ sync }) => {
+      const entry = await sync.getRecord({ id, type: this.kind.type });
+      if (entry?.state === SYNC_FAILED) await sync.noteProgress(entry, { showSubmit: false });
+    });
   }
 
   getSyncRecord(id: Id): Promise<SyncTaskRecord | null> {

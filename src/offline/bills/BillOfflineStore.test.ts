@@ -337,11 +337,10 @@ describe('once the server has taken a change', () => {
   it('a new bill whose first answer got lost sends what was changed since', async () => {
     await does.saveNew();
     const store = new QualityOfflineStore();
-    await store.startSending(await sentEntry(LOCAL));
+    const first = await sentEntry(LOCAL);
     await does.submitNew();
-    await store.startSending(await sentEntry(LOCAL));
     // The server answers the second try with the bill that it made of the first one.
-    await store.markSent(await sentEntry(LOCAL), { id: 9001, code: 'ZJ-9001' });
+    await store.markSent(await sentEntry(LOCAL), { id: 9001, code: 'ZJ-9001' }, first.revision);
     expect(await entryOf(9001)).toMatchObject({ state: SYNC_WAITING, qcState: QC_STATE_Q_EDIT_SUBMIT });
   });
 

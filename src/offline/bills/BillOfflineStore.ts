@@ -1,5 +1,7 @@
 import type { BillBody, BillWrites, Id, RectificationBody, ReviewBody } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
+import { isLocalId } from '@/core/isLocalId';
+import { isSameId } from '@/core/isSameId';
 import {
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_EDIT_SUBMIT,
@@ -10,17 +12,25 @@ import {
   QC_STATE_REVIEW_EDIT_SUBMIT,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
-import type { StoredRow } from '../TableDao';
+import type { OpenTry, SyncTaskRecord } from '../SyncRecordTable';
 import type { BillTables } from './BillDatabase';
 import { BillKeeper, isWaiting } from './BillKeeper';
 import { type BillValue, toBillRow } from './BillValue';
-import { type BillChange, canReplace, deleteBill, deleteStagedStep, type StepChange } from './billChanges';
-import { type WithPhotos, withKeptPhotos } from './billPhotos';
+import {
+  type BillChange,
+  canReplace,
+  deleteBill,
+  deleteStagedStep,
+  type StepChange,
+  toEdit,
+} from './billChanges';
+import { type WithPhotos, withKeptPhotos, withUploads } from './billPhotos';
 
 /** A bill that is made here has no id yet. */
 export type NewChange = Omit<BillChange, 'id'> & { id?: Id };
 
-type Change = (known: BillValue, now: number) => BillValue;
+type Uploads = SyncTaskRecord['uploads'];
+type Change = (known: BillValue, now: number, uploads: Uploads) => BillValue;
 
 /** Times of as many digits are in the order of their texts. */
 const LAST_TIME = 9_999_999_999_999;
@@ -39,6 +49,9 @@ const detach = <Body extends WithPhotos>(body: Body): Body => ({
  * that what a form has reported as saved is there after a restart, and waits to be sent.
  */
 export class BillOfflineStore extends BillKeeper implements BillWrites {
+  /** What the form of the next change has sent to the server without an answer, before this device took it. */
+  earlierTry?: OpenTry;
+
   createSaveInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey?: string) {
     const qcState = QC_STATE_Q_NEW_SAVE;
     return this.write({ id: this.localIdOf(bill), projectId, inspectionType, bill, qcState }, repeatKey);
@@ -50,19 +63,38 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   editSaveInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody) {
-    const qcState = this.kind.isLocalId(id) ? QC_STATE_Q_NEW_SAVE : QC_STATE_Q_EDIT_SAVE;
+    const qcState = isLocalId(id) ? QC_STATE_Q_NEW_SAVE : QC_STATE_Q_EDIT_SAVE;
     return this.write({ id, projectId, inspectionType, bill, qcState });
   }
 
   editSubmitInspection(projectId: Id, id: Id, inspectionType: string, bill: BillBody) {
-    const qcState = this.kind.isLocalId(id) ? QC_STATE_Q_NEW_SUBMIT : QC_STATE_Q_EDIT_SUBMIT;
+    const qcState = isLocalId(id) ? QC_STATE_Q_NEW_SUBMIT : QC_STATE_Q_EDIT_SUBMIT;
     return this.write({ id, projectId, inspectionType, bill, qcState });
   }
 
   async createDeleteInspection(projectId: Id, inspectionType: string, id: Id): Promise<Answer> {
-    if (this.kind.isLocalId(id)) await this.delete(id);
-    else await this.change(id, (known, now) => deleteBill(known, projectId, inspectionType, now));
+    const known = await this.currentIdOf(id);
+    if (isLocalId(known)) await this.delete(known);
+    else await this.change(known, (bill, now) => deleteBill(bill, projectId, inspectionType, now));
     return DELETED;
+  }
+
+  /**
+   * Forgets a bill that the server no longer has, and what waited to be sent of it. One that was made here goes
+   * as well, unless it may have reached the server: then it has to be deleted there, too.
+   */
+  delete(id: Id, seen?: SyncTaskRecord): Promise<void> {
+    return this.database.transaction(async tables => {
+      if (!(await this.isCurrent(tables, id, seen))) return;
+      const entry = await tables.sync.getRecord({ id, type: this.kind.type });
+      const mayBeSent = isLocalId(id) && !!entry?.openTry;
+      if (!mayBeSent) return this.forget(tables, id);
+      await this.replace(tables, id, (known, now) => {
+        const { submitInfo } = known as BillValue;
+        const { projectId = 0, inspectionType = '' } = submitInfo ?? {};
+        return deleteBill(known as BillValue, projectId, inspectionType, now);
+      });
+    });
   }
 
   createSubmitRepair(projectId: Id, body: RectificationBody, repeatKey?: string) {
@@ -90,7 +122,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   private localIdOf({ inspectId, id }: BillBody): Id | undefined {
-    return [inspectId, id].find(known => this.kind.isLocalId(known));
+    return [inspectId, id].find(known => isLocalId(known));
   }
 
   /** Two bills can be made within one millisecond. */
@@ -105,10 +137,22 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   protected write(change: NewChange, repeatKey?: string) {
     return withKeptPhotos(detach(change.bill), bill =>
       this.database.transaction(async tables => {
-        const id = change.id ?? (await this.newId(tables));
-        const build = (known: BillValue | null, now: number) =>
-          this.kind.writeBill(known, { ...change, id, bill }, this.author, now);
-        await this.replace(tables, id, build, repeatKey);
+        const id =
+          change.id === undefined
+            ? await this.newId(tables)
+            : await this.currentIdOf(change.id, tables.bills, tables.sync);
+        const isSent = change.id !== undefined && !isSameId(id, change.id);
+        const qcState = isSent ? toEdit(change.qcState) : change.qcState;
+        const body = isSent ? { ...bill, id, inspectId: id } : bill;
+        const build = (known: BillValue | null, now: number, uploads: Uploads) =>
+          this.kind.writeBill(
+            known,
+            { ...change, qcState, id, bill: withUploads(body, uploads) },
+            this.author,
+            now,
+          );
+        // Under the key of its making the server would take a change for that.
+        await this.replace(tables, id, build, isSent ? undefined : repeatKey);
         return { data: { code: bill.code, id } };
       }),
     );
@@ -117,7 +161,8 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   protected step(change: StepChange, repeatKey?: string) {
     return withKeptPhotos(detach(change.body), async body => {
       const id = body.inspectionId;
-      const build: Change = (known, now) => this.kind.addStep(known, { ...change, body }, this.author, now);
+      const build: Change = (known, now, uploads) =>
+        this.kind.addStep(known, { ...change, body: withUploads(body, uploads) }, this.author, now);
       await this.change(id, build, repeatKey);
       return { data: { code: body.code, id } };
     });
@@ -132,9 +177,9 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   protected change(id: Id, build: Change, repeatKey?: string): Promise<void> {
-    const buildKnown = (known: BillValue | null, now: number) => {
+    const buildKnown = (known: BillValue | null, now: number, uploads: Uploads) => {
       if (!known) throw new Error('单据未缓存');
-      return build(known, now);
+      return build(known, now, uploads);
     };
     return this.database.transaction(tables => this.replace(tables, id, buildKnown, repeatKey));
   }
@@ -142,34 +187,32 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   private async replace(
     tables: BillTables,
     id: Id,
-    build: (known: BillValue | null, now: number) => BillValue,
+    build: (known: BillValue | null, now: number, uploads: Uploads) => BillValue,
     repeatKey?: string,
   ): Promise<void> {
     const known = await tables.bills.queryRow(id);
-    const copy = known || this.kind.isLocalId(id) ? null : await tables.backup.getCopy(id);
+    const copy = known || isLocalId(id) ? null : await tables.backup.getCopy(id);
     const text = known?.value ?? (copy?.value as string | undefined);
-    const value = build(text ? JSON.parse(text) : null, Date.now());
+    const { type } = this.kind;
+    const entry = await tables.sync.getRecord({ id, type });
+    const value = build(text ? JSON.parse(text) : null, Date.now(), entry?.uploads);
     const { code, qcState = '' } = value.item;
-    const replaced = await this.findReplaced(tables, known, qcState);
+    if (isWaiting(known) && !canReplace(known.qcState ?? '', qcState))
+      throw new Error('该单据还有未同步的修改，请同步后再操作');
+    const replaced = isWaiting(known) ? entry : null;
     await tables.sync.addOrUpdateRecord({
       id,
       title: code || this.kind.getTitle(value.item),
-      type: this.kind.type,
+      type,
       qcState,
-      // A create that is tried again after its answer got lost must still be known as the same one.
+      // What is tried again after its answer got lost must still be known as the same work.
       repeatKey: replaced?.repeatKey ?? repeatKey,
-      sentRevision: replaced?.sentRevision,
-      uploads: replaced?.uploads,
+      openTry: replaced?.openTry ?? this.earlierTry,
+      uploads: entry?.uploads,
+      localId: entry?.localId,
     });
     const row = toBillRow(this.kind, value);
     tables.leave(known, row.value as string);
     await tables.bills.updateData(row);
-  }
-
-  /** The waiting change that a new one takes the place of, if it may. */
-  private async findReplaced({ sync }: BillTables, known: StoredRow | null, qcState: string) {
-    if (!isWaiting(known)) return null;
-    if (!canReplace(known.qcState ?? '', qcState)) throw new Error('该单据还有未同步的修改，请同步后再操作');
-    return sync.getRecord({ id: known.key, type: this.kind.type });
   }
 }

@@ -1,26 +1,48 @@
 import type { BillListRow, Id, InspectionDetail, InventoryFilter } from '@/core/billTypes';
+import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
 import type { PageResult } from '@/core/types';
 import { quoteName } from '@/framework/LocalDatabase';
+import type { SyncRecordTable, SyncTaskRecord } from '../SyncRecordTable';
+import type { TableDao } from '../TableDao';
 import { BillDatabase } from './BillDatabase';
-import type { BillKind } from './BillKind';
 import type { BillValue, StagedStep, SubmitInfo } from './BillValue';
 import type { Author } from './billChanges';
 import { billConditions } from './billConditions';
 import { parseWithPhotos } from './billPhotos';
+import type { StoredKind } from './StoredKind';
 
 /** The bills of one kind on this device, as lists and pages read them. */
 export class BillReader {
   protected readonly database: BillDatabase;
-  protected readonly author: Author;
+  readonly author: Author;
 
-  constructor(readonly kind: BillKind) {
+  constructor(readonly kind: StoredKind) {
     this.database = new BillDatabase(kind);
     this.author = { id: storage.loadTenant(), name: storage.loadUserInfo().accountInfo?.name ?? '' };
   }
 
+  /** The server's id of a bill that was made here under a local one, once it has been sent. */
+  async findServerId(localId: Id, sync: SyncRecordTable = this.database.sync): Promise<Id | null> {
+    const records = await sync.queryJson<SyncTaskRecord>({
+      where: 'instr(value, ?) > 0',
+      args: [`"localId":${JSON.stringify(String(localId))}`],
+    });
+    return records.find(({ type }) => type === this.kind.type)?.id ?? null;
+  }
+
+  /** A page that is still open knows the bill by the id that it had before it was sent. */
+  protected async currentIdOf(
+    id: Id,
+    bills: TableDao = this.database.bills,
+    sync: SyncRecordTable = this.database.sync,
+  ): Promise<Id> {
+    if (!isLocalId(id) || (await bills.queryRow(id))) return id;
+    return (await this.findServerId(id, sync)) ?? id;
+  }
+
   private async getValue(id: Id): Promise<BillValue | null> {
-    const row = await this.database.bills.queryRow(id);
+    const row = await this.database.bills.queryRow(await this.currentIdOf(id));
     return row && parseWithPhotos<BillValue>(row.value);
   }
 

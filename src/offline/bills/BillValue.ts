@@ -9,7 +9,7 @@ import type {
   ReviewBody,
 } from '@/core/billTypes';
 import type { Row } from '@/framework/LocalDatabase';
-import type { BillKind } from './BillKind';
+import type { RowKind } from './RowKind';
 
 /** What the server has to be told of a bill's last change; which call it takes follows from the bill's state. */
 export interface SubmitInfo {
@@ -56,7 +56,7 @@ export const toListRow = (info: InspectionInfo): BillListRow => ({
 });
 
 /** The row of a bill. Lists are filtered and ordered by its columns, so each of them comes from here. */
-export const toBillRow = (kind: BillKind, value: BillValue): Row => {
+export const toBillRow = (kind: RowKind, value: BillValue): Row => {
   const { item, detail } = value;
   const info = detail.data.inspectionInfo;
   return {

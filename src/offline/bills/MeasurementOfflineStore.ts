@@ -2,11 +2,11 @@ import type { Id, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
 import type { MeasurementReviewBody } from '@/core/measurementTypes';
 import { QC_STATE_REVIEW_EDIT_SAVE, QC_STATE_REVIEW_NEW_SAVE } from '@/framework/constants';
-import { MEASUREMENT_BILLS } from './BillKind';
 import { BillOfflineStore, type NewChange } from './BillOfflineStore';
 import type { StepChange } from './billChanges';
 import { setQualified } from './measurementChanges';
 import { toParts } from './measurementMerges';
+import { MEASUREMENT_BILLS } from './StoredKind';
 
 /** Beside what all bills have, a measurement is reviewed step by step and can be set qualified by hand. */
 export class MeasurementOfflineStore extends BillOfflineStore {

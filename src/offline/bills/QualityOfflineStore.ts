@@ -1,5 +1,5 @@
-import { QUALITY_BILLS } from './BillKind';
 import { BillOfflineStore } from './BillOfflineStore';
+import { QUALITY_BILLS } from './StoredKind';
 
 export class QualityOfflineStore extends BillOfflineStore {
   constructor() {

@@ -1,5 +1,5 @@
-import { SAFETY_BILLS } from './BillKind';
 import { BillOfflineStore } from './BillOfflineStore';
+import { SAFETY_BILLS } from './StoredKind';
 
 export class SecurityOfflineStore extends BillOfflineStore {
   constructor() {

@@ -203,11 +203,18 @@ export const deleteStagedStep = (
   return { ...moveTo(known, qcState, now, submitInfo), [step]: null };
 };
 
-/** A bill made here that the server has meanwhile taken in an earlier form: what is left is an edit of it. */
+/** The same change of a bill that the server has. */
+const EDITS: Record<string, string | undefined> = {
+  [QC_STATE_Q_NEW_SAVE]: QC_STATE_Q_EDIT_SAVE,
+  [QC_STATE_Q_NEW_SUBMIT]: QC_STATE_Q_EDIT_SUBMIT,
+};
+export const toEdit = (qcState = ''): string => EDITS[qcState] ?? qcState;
+
+/** A bill made here that the server has meanwhile taken in an earlier form: what is left is a change of it. */
 export const asServerBill = (known: BillValue, id: Id, code: string | undefined): BillValue => {
-  const isSubmit = known.item.qcState === QC_STATE_Q_NEW_SUBMIT;
-  const changed = { id, code, qcState: isSubmit ? QC_STATE_Q_EDIT_SUBMIT : QC_STATE_Q_EDIT_SAVE };
-  const submitInfo = known.submitInfo as SubmitInfo;
+  const changed = { id, code, qcState: toEdit(known.item.qcState) };
+  const { props, ...submitInfo } = known.submitInfo as SubmitInfo;
+  const ofBill = props ? { props: { ...props, id, inspectId: id } as BillBody } : { inspectionId: id };
   return {
     ...known,
     item: { ...known.item, ...changed },
@@ -217,6 +224,6 @@ export const asServerBill = (known: BillValue, id: Id, code: string | undefined)
         inspectionInfo: { ...known.detail.data.inspectionInfo, ...changed },
       },
     },
-    submitInfo: { ...submitInfo, fileId: id, props: { ...submitInfo.props, id, inspectId: id } as BillBody },
+    submitInfo: { ...submitInfo, ...ofBill, fileId: id },
   };
 };

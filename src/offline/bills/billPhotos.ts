@@ -61,6 +61,21 @@ const keepAll = async <Body extends WithPhotos>(body: Body, made: string[]): Pro
 };
 
 /**
+ * The body with the photos that have reached the server since its page was opened as they are there: their files
+ * may have gone from this device. `uploads` has them by their stored paths.
+ */
+export const withUploads = <Body extends WithPhotos>(
+  body: Body,
+  uploads: Record<string, BillFile> = {},
+): Body => ({
+  ...body,
+  ...(body.files && { files: body.files.map(file => (isStored(file) && uploads[file.storedPath]) || file) }),
+  ...(Array.isArray(body.records) && {
+    records: body.records.map((record: WithPhotos) => withUploads(record, uploads)),
+  }),
+});
+
+/**
  * Copies the photos of a body to where they last, since the camera's files and the album's can vanish before
  * they are sent. When `save` fails, the copies go again.
  */

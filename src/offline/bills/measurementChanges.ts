@@ -107,15 +107,15 @@ export const addMeasurementStep = (
     props,
     ...(stepId !== undefined && { fileId: stepId }),
   } as BillValue['submitInfo'];
-  if (qcState === QC_STATE_REVIEW_NEW_SAVE || qcState === QC_STATE_REVIEW_EDIT_SAVE) {
-    const reviewInfo = { data: toStagedReview(known, body) };
+  // A submitted one, too: should the server refuse it, the user goes on from there.
+  const reviewInfo = { data: toStagedReview(known, body) };
+  if (qcState === QC_STATE_REVIEW_NEW_SAVE || qcState === QC_STATE_REVIEW_EDIT_SAVE)
     return { ...moveTo(known, qcState, now, submitInfo!), reviewInfo };
-  }
   const reviewed = addStep(known, { ...change, body: { ...body.stateInfo, ...change.body } }, author, now);
   const { inspectionInfo, progressInfos = [] } = reviewed.detail.data;
   const last = withResult(progressInfos.at(-1) as ProgressInfo, props);
   const data = { inspectionInfo, progressInfos: [...progressInfos.slice(0, -1), last] };
-  return { ...reviewed, detail: { ...reviewed.detail, data }, submitInfo };
+  return { ...reviewed, detail: { ...reviewed.detail, data }, submitInfo, reviewInfo };
 };
 
 /** Somebody with the right to it has accepted the bill as it is. */

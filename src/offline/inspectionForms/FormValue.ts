@@ -11,6 +11,8 @@ export interface SentBatch {
   repeatKey: string;
   /** Of the form's entry in the sync list when the batch was made. */
   revision?: number;
+  /** The server has answered with an error of its own: it may have the batch, but it is no longer at it. */
+  isAnswered?: boolean;
 }
 
 /** A form in its row of the device's tables. */
@@ -24,9 +26,6 @@ export interface FormValue {
 export const toFormValue = (row: StoredRow): FormValue => JSON.parse(row.value);
 export const isWaiting = (row: StoredRow | null): boolean => row?.submitState === 'true';
 export const isDeleted = (row: StoredRow): boolean => row.segmentId === DELETED_SEGMENT;
-
-/** Of a form that was made on this device and has not been sent yet. */
-export const isLocalFormId = (id: Id): boolean => String(id).startsWith('_');
 
 export const toFormRow = (value: FormValue, isWaiting: boolean, segmentId: Id = value.item.segmentId) => ({
   key: String(value.item.id),

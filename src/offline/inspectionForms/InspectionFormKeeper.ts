@@ -1,12 +1,13 @@
 import type { Id } from '@/core/billTypes';
-import type { InspectionForm, WrittenForm } from '@/core/inspectionFormTypes';
+import type { InspectionForm, InspectionFormBody, WrittenForm } from '@/core/inspectionFormTypes';
+import { isLocalId } from '@/core/isLocalId';
 import { DbSchema } from '../DbSchema';
 import { SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
 import { type StoredRow, TableDao } from '../TableDao';
 import {
   DELETED_SEGMENT,
   type FormValue,
-  isLocalFormId,
+  isDeleted,
   isWaiting,
   type SentBatch,
   toFormEntry,
@@ -38,7 +39,7 @@ export class InspectionFormKeeper {
   /** A page can still know a form by the id that it had before it was sent. */
   protected async find(id: Id, forms = this.forms): Promise<StoredRow | null> {
     const row = await forms.queryRow(id);
-    if (row || !isLocalFormId(id)) return row;
+    if (row || !isLocalId(id)) return row;
     const where = 'instr(value, ?) > 0';
     return (await forms.queryRows({ where, args: [`"localId":${JSON.stringify(id)}`] }))[0] ?? null;
   }
@@ -46,7 +47,7 @@ export class InspectionFormKeeper {
   /** The server's id of a form that was made here, once it has been sent. */
   async findServerId(localId: Id): Promise<Id | null> {
     const key = (await this.find(localId))?.key;
-    return key && !isLocalFormId(key) ? key : null;
+    return key && !isLocalId(key) ? key : null;
   }
 
   /** The form as it is from now on, with its entry in the sync list. */
@@ -69,6 +70,16 @@ export class InspectionFormKeeper {
   /** Forgets a form, and what waited to be sent of it. */
   delete(id: Id): Promise<void> {
     return this.transaction(tables => this.forget(tables, id));
+  }
+
+  /** Of a form that was made here and may have reached the server, the deletion has to reach it as well. */
+  giveUp(id: Id): Promise<void> {
+    return this.transaction(async tables => {
+      const row = await tables.forms.queryRow(id);
+      const isOpen = row && isLocalId(id) && !isDeleted(row) && toFormValue(row).sending;
+      if (isOpen) await this.write(tables, toFormValue(row), DELETED_SEGMENT);
+      else await this.forget(tables, id);
+    });
   }
 
   clear(): Promise<void> {
@@ -103,18 +114,45 @@ export class InspectionFormKeeper {
    * What the server has to be told of a form; nothing when it knows everything. An answer can get lost after the
    * server has done the work, so the same batch goes out under the same key until there is one.
    */
-  getSubmitInfoById(id: Id): Promise<SentBatch | null> {
+  async getSubmitInfoById(id: Id): Promise<SentBatch | null> {
+    return (await this.startSending(id))?.sending ?? null;
+  }
+
+  /** The same; `isTried` when the batch went out before, and nobody knows what became of it. */
+  startSending(id: Id): Promise<{ sending: SentBatch; isTried: boolean } | null> {
     return this.transaction(async ({ forms, sync }) => {
       const row = await forms.queryRow(id);
       if (!row || !isWaiting(row)) return null;
       const value = toFormValue(row);
-      if (value.sending) return value.sending;
+      if (value.sending) return { sending: value.sending, isTried: true };
       const entry = await sync.getRecord({ id, type: 'inspectionForm' });
       const repeatKey = `${id} ${Date.now()} ${Math.random()}`;
       const sending = { batch: toBatch(value.item), repeatKey, revision: entry?.revision };
       await forms.updateData({ key: row.key, value: JSON.stringify({ ...value, sending }) });
-      return sending;
+      return { sending, isTried: false };
     });
+  }
+
+  private async changeValue({ forms }: FormTables, id: Id, change: (value: FormValue) => FormValue) {
+    const row = await forms.queryRow(id);
+    if (!row || !isWaiting(row)) return;
+    await forms.updateData({ key: row.key, value: JSON.stringify(change(toFormValue(row))) });
+  }
+
+  /** To be told when the server has nothing of the batch that was tried: the next one has the form as it is now. */
+  dropBatch(id: Id): Promise<void> {
+    return this.transaction(tables => this.changeValue(tables, id, ({ sending: _, ...value }) => value));
+  }
+
+  /** The form was changed on the server from here; what waits of it must not bring back the old words. */
+  noteChanges(id: Id, changes: Partial<InspectionFormBody>): Promise<void> {
+    return this.transaction(tables =>
+      this.changeValue(tables, id, ({ sending, ...value }) => ({
+        ...value,
+        item: { ...value.item, ...changes },
+        ...(sending && { sending: { ...sending, batch: { ...sending.batch, ...changes } } }),
+      })),
+    );
   }
 
   /** To be told when the server has taken the change that `sent` names. What came after it goes on waiting. */
@@ -132,7 +170,7 @@ export class InspectionFormKeeper {
 
   private async takeAnswer(tables: FormTables, row: StoredRow, id: Id): Promise<void> {
     const { item, sending, localId } = toFormValue(row);
-    const isNew = isLocalFormId(row.key);
+    const isNew = isLocalId(row.key);
     const known = { ...(sending ? withSentBatch(item, sending.batch) : item), id };
     const value = { item: known, localId: isNew ? row.key : localId };
     const entry = await tables.sync.getRecord({ id: row.key, type: 'inspectionForm' });
@@ -145,16 +183,18 @@ export class InspectionFormKeeper {
     await tables.sync.updateRecordSuccess(toFormEntry(known, known.segmentId));
   }
 
-  /** To be told when the server has refused a change. It may be mended before it is sent again. */
-  markRefused(sent: SyncTaskRecord, message?: string): Promise<void> {
-    return this.transaction(async ({ forms, sync }) => {
-      const row = await forms.queryRow(sent.id);
-      if (row) {
-        const { sending: _, ...value } = toFormValue(row);
-        await forms.updateData({ key: row.key, value: JSON.stringify(value) });
-      }
-      const entry = await sync.getRecord(sent);
-      if (entry?.revision === sent.revision) await sync.updateRecordFailure(sent, message);
+  /**
+   * To be told when a change was not taken. It may be mended before it is sent again. `isDecided`: the server has
+   * said that it has nothing of it.
+   */
+  markRefused(sent: SyncTaskRecord, message?: string, isDecided = true): Promise<void> {
+    return this.transaction(async tables => {
+      await this.changeValue(tables, sent.id, ({ sending, ...value }) => ({
+        ...value,
+        ...(sending && !isDecided && { sending: { ...sending, isAnswered: true } }),
+      }));
+      const entry = await tables.sync.getRecord(sent);
+      if (entry?.revision === sent.revision) await tables.sync.updateRecordFailure(sent, message);
     });
   }
 }

@@ -7,9 +7,10 @@ import type {
   ProcedureRecord,
   WrittenForm,
 } from '@/core/inspectionFormTypes';
+import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
 import type { TableDao } from '../TableDao';
-import { DELETED_SEGMENT, type FormValue, isDeleted, isLocalFormId, toFormValue } from './FormValue';
+import { DELETED_SEGMENT, type FormValue, isDeleted, toFormValue } from './FormValue';
 import { addRecord, currentProcedureOf, notCached, startProcedures } from './formProgress';
 import { InspectionFormCache } from './InspectionFormCache';
 import { InspectionFormKeeper } from './InspectionFormKeeper';
@@ -109,13 +110,14 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
     });
   }
 
-  /** A form that no server knows is gone at once; any other is hidden until the server has deleted it. */
-  deleteInspectionForm(id: Id): Promise<WrittenForm> {
-    return this.transaction(async tables => {
-      const value = await this.findForChange(id, tables.forms);
-      if (!isLocalFormId(value.item.id)) return this.write(tables, value, DELETED_SEGMENT);
-      await this.forget(tables, value.item.id);
-      return { id };
-    });
+  /** A form that no server can know is gone at once; any other is hidden until the server has deleted it. */
+  async deleteInspectionForm(id: Id): Promise<WrittenForm> {
+    const { item } = await this.findForChange(id, this.forms);
+    if (isLocalId(item.id)) await this.giveUp(item.id);
+    else
+      await this.transaction(async tables =>
+        this.write(tables, await this.findForChange(item.id, tables.forms), DELETED_SEGMENT),
+      );
+    return { id };
   }
 }

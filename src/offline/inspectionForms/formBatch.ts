@@ -5,7 +5,7 @@ import type {
   InspectionFormBatch,
   ProcedureRecord,
 } from '@/core/inspectionFormTypes';
-import { isLocalFormId } from './FormValue';
+import { isLocalId } from '@/core/isLocalId';
 import { lastRecordIdOf } from './formProgress';
 
 const isUnsent = ({ id, isSent }: ProcedureRecord) => id === undefined && !isSent;
@@ -31,7 +31,7 @@ const unsentRecordsOf = ({ records = [] }: FormProcedure): BatchRecord[] =>
 
 export const toBatch = (form: InspectionForm): InspectionFormBatch => {
   const { id, building, position, state, segmentId, segmentName, procedures = [] } = form;
-  const isNew = isLocalFormId(id);
+  const isNew = isLocalId(id);
   return {
     building,
     position,

@@ -1,11 +1,9 @@
 import { storage } from '@/core/storage';
-import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
 import { BasicDataCache } from '../BasicDataCache';
 import { DirManager } from '../DirManager';
-import { freshProject } from '../testDevice';
-import { isFolderDownloaded, sendFolderEmmiter } from './folderProgress';
+import { enterProject, freshProject } from '../testDevice';
 import type { ModelFile } from './ModelFile';
 import { BlueprintManagerBase, ModelManagerBase } from './ModelManagerBase';
 
@@ -42,8 +40,14 @@ const store = async (base: string) => {
   for (const { versionId } of versions.slice(0, 2)) storage.setLatestVersionId(42, versionId, base);
 };
 
+const pageOf = (key: string) => {
+  const [fileId, versionId, revision] = key.split('_');
+  return `${new DirManager().getModelPathByVersionIndex(versionId, revision)}/pkg_${fileId}/index.html`;
+};
+
 const keep = async (key: string, megabytes = 1, done: 'true' | 'false' = 'true') => {
   const [fileId, projectVersionId] = key.split('_');
+  await files.writeText(pageOf(key), '');
   await new ModelManagerBase().update({
     key,
     value: '',
@@ -116,28 +120,7 @@ it('sums the sizes of downloaded revisions', async () => {
     await keep(key, size);
   await keep('f1_77_3', 9, 'false');
   const manager = new ModelManagerBase();
-  expect(await manager.getAllDownloadedFolderSize('A', 77)).toBe('3.75');
-  expect(await manager.getDownloadedFolderSize('A', 77)).toBe('2.75');
   expect(await manager.getDownloadedModelSize()).toBe('3.75');
-  expect(await manager.getFileSize('f3')).toBe(0.25);
-});
-
-it.each([
-  ['nothing', [], { isDownloaded: false, isNeedUpdate: false, versionIndex: 3 }],
-  [
-    'the current revision',
-    ['f1_77_3', 'f1_77_1'],
-    { isDownloaded: true, isNeedUpdate: false, versionIndex: 3 },
-  ],
-  ['an older revision', ['f1_77_2', 'f1_77_1'], { isDownloaded: true, isNeedUpdate: true, versionIndex: 2 }],
-  ['another version', ['f1_76_1'], { isDownloaded: false, isNeedUpdate: false, versionIndex: 3 }],
-])('tells an update with %s downloaded', async (_, keys, expected) => {
-  for (const key of keys) await keep(key);
-  const manager = new ModelManagerBase();
-  expect(await manager.isModelUpdateByVersionIndex(NEW_TREE[2], 77)).toEqual(expected);
-  expect(await manager.isListHasUpdateByVersion(77, [{ value: NEW_TREE[2] }])).toEqual({
-    isNeedUpdate: expected.isNeedUpdate,
-  });
 });
 
 it('finds the page of the newest downloaded revision', async () => {
@@ -146,7 +129,6 @@ it('finds the page of the newest downloaded revision', async () => {
   const manager = new ModelManagerBase();
   const page = `${localServer.ROOT_URL}user1_1001_42/bimModel/77/2/pkg_f1/index.html`;
   expect(await manager.getDownloadOfflineAppUrl('f1', 77)).toBe(page);
-  expect(await manager.getFinalAppUrl('f1')).toBe(page);
   expect(await manager.getDownloadOfflineAppUrl('f2', 77)).toBeNull();
   await manager.deleteModel(NEW_TREE[2], 77);
   expect(await manager.getDownloadOfflineAppUrl('f1', 77)).toBeNull();
@@ -156,8 +138,9 @@ it('looks for package folders on the device to tell an update', async () => {
   const entry = { ...OLD_TREE[0], versionIndex: 1 };
   const manager = new ModelManagerBase();
   await keep('f1_76_1');
+  await files.unlink(pageOf('f1_76_1'));
   expect(await manager.isNeedUpdate(entry)).toEqual({ isDownloaded: false, isNeedUpdate: false });
-  await files.mkdir(`${new DirManager().getProjectPath()}/bimModel/76/1/pkg_f1`);
+  await files.writeText(pageOf('f1_76_1'), '');
   expect(await manager.isNeedUpdate(entry)).toEqual({ isDownloaded: true, isNeedUpdate: false });
 });
 
@@ -178,23 +161,16 @@ it('opens the first version with a downloaded file', async () => {
   expect(await manager.getDefaultVersion([])).toBeNull();
 });
 
-it('adds up the progress of a folder once all its files have begun', async () => {
-  const told: object[] = [];
-  const stop = deviceEvents.on('A_77', state => told.push(state));
-  await keep('f2_77_1', 2, 'false');
-  await sendFolderEmmiter(new ModelManagerBase());
-  expect(told).toEqual([]);
-  await keep('f3_77_2', 4, 'false');
-  await sendFolderEmmiter(new ModelManagerBase());
-  expect(told).toMatchObject([{ fileId: 'A', progress: '300', total: '600', size: '6.00', done: 'false' }]);
-  expect(await isFolderDownloaded(new ModelManagerBase(), 'A')).toMatchObject({ progress: 300, done: false });
-  expect(await isFolderDownloaded(new ModelManagerBase(), 'empty')).toBeNull();
-  stop();
-});
-
 it('keeps drawings apart from models', async () => {
   await store('/drawing');
   await keep('f1_77_3');
   expect(await new BlueprintManagerBase().getCount()).toBe(0);
-  expect(await new BlueprintManagerBase().getDownloadedLatestVersionByFileId('f1')).toBeNull();
+});
+
+it('no longer counts a package whose files the system has deleted since the last start', async () => {
+  enterProject({ projectId: 43 });
+  await keep('f1_77_1');
+  await keep('f1_77_2');
+  await files.unlink(pageOf('f1_77_2'));
+  expect([...(await new ModelManagerBase().getSizes()).keys()]).toEqual(['f1_77_1']);
 });

@@ -9,17 +9,9 @@ import { DbSchema } from '../DbSchema';
 import { DirManager } from '../DirManager';
 import { BlueprintOfflineNameTable, ModelOfflineNameTable } from '../ModelOfflineNameTable';
 import { safePathPart } from '../safePathPart';
-import {
-  changeTwoDecimalF,
-  type DownloadedFile,
-  keepDownloaded,
-  newestRevision,
-  sizeOfNewestRevision,
-  sizeOfRevisions,
-  sum,
-} from './downloadedFiles';
-import { childrenOf, filesUnder, type ModelFile, packageKey } from './ModelFile';
-import { PackageTable } from './PackageTable';
+import { type DownloadedFile, type DownloadedSizes, keepDownloaded, newestRevision } from './downloadedFiles';
+import { childrenOf, type ModelFile, packageKey } from './ModelFile';
+import { type ModelDownloadState, PackageTable } from './PackageTable';
 
 export interface UpdateState {
   isDownloaded: boolean;
@@ -37,6 +29,9 @@ interface ManagerOptions {
   baseUrl?: string;
 }
 
+/** By table: those of which it is known that their packages are there. */
+const checked = new Map<string, Promise<void>>();
+
 const NOT_DOWNLOADED: UpdateState = { isDownloaded: false, isNeedUpdate: false };
 
 /** Answers what of the current project's models is on the device. Made anew for each use. */
@@ -52,6 +47,30 @@ export class ModelManagerBase extends PackageTable {
     super(isDrawing ? DbSchema.getBlueprintName() : DbSchema.getModelName());
     this.names = isDrawing ? new BlueprintOfflineNameTable() : new ModelOfflineNameTable();
     this.baseUrl = baseUrl;
+  }
+
+  async queryByKey(key: string): Promise<ModelDownloadState | null> {
+    await this.checkOnce();
+    return super.queryByKey(key);
+  }
+
+  async getSizes(): Promise<DownloadedSizes> {
+    await this.checkOnce();
+    return super.getSizes();
+  }
+
+  /** While the app was closed, the system may have taken its space back without a word. */
+  private checkOnce(): Promise<void> {
+    const check = checked.get(this.tableName) ?? this.forgetLostPackages();
+    checked.set(this.tableName, check);
+    return check;
+  }
+
+  private async forgetLostPackages(): Promise<void> {
+    for (const { key, fileId, projectVersionId } of await this.getDownloaded()) {
+      const revision = Number(key.slice(key.lastIndexOf('_') + 1));
+      if (!(await this.isPresent(fileId, projectVersionId, revision))) await this.delete(key);
+    }
   }
 
   /** All folders and files of a version, as they were last seen online. */
@@ -72,37 +91,6 @@ export class ModelManagerBase extends PackageTable {
   private async getReleasedVersions(): Promise<Version[]> {
     const versions: Version[] = await this.cache.getModelVersionsJson(this.projectId, this.baseUrl);
     return versions.filter(({ released }) => released === true);
-  }
-
-  async getDownloadedFileSize(file: ModelFile, versionId: Id): Promise<number> {
-    return sizeOfNewestRevision(file, versionId, await this.getSizes());
-  }
-
-  /** Of the newest revision on the device, in the newest version that has one. */
-  async getFileSize(fileId: Id): Promise<number> {
-    const sizes = await this.getSizes();
-    for (const versionId of this.getProjectVersionList()) {
-      const file = (await this.getTree(versionId)).find(entry => isSameId(entry.fileId, fileId));
-      const size = file && sizeOfNewestRevision(file, versionId, sizes);
-      if (size) return size;
-    }
-    return 0;
-  }
-
-  private async sizeOfFolder(folderId: Id, versionId: Id, measure: typeof sizeOfRevisions): Promise<string> {
-    const sizes = await this.getSizes();
-    const list = filesUnder(folderId, await this.getTree(versionId));
-    return changeTwoDecimalF(sum(list.map(file => measure(file, versionId, sizes))));
-  }
-
-  /** Of all downloaded revisions of the files below the folder. */
-  getAllDownloadedFolderSize(folderId: Id, versionId: Id): Promise<string> {
-    return this.sizeOfFolder(folderId, versionId, sizeOfRevisions);
-  }
-
-  /** Of the newest downloaded revision of each file below the folder. */
-  getDownloadedFolderSize(folderId: Id, versionId: Id): Promise<string> {
-    return this.sizeOfFolder(folderId, versionId, sizeOfNewestRevision);
   }
 
   async getDownloadedModelListByVersion(versionId: Id): Promise<DownloadedFile[]> {
@@ -147,42 +135,9 @@ export class ModelManagerBase extends PackageTable {
     return versions?.[0] ?? null;
   }
 
-  async isModelUpdateByVersionIndex(
-    file: ModelFile,
-    versionId: Id,
-  ): Promise<UpdateState & { versionIndex: number }> {
-    const newest = newestRevision(file, versionId, await this.getSizes());
-    if (newest === undefined) return { ...NOT_DOWNLOADED, versionIndex: file.versionIndex };
-    return { isDownloaded: true, isNeedUpdate: newest < file.versionIndex, versionIndex: newest };
-  }
-
-  private async findUpdate(list: ModelFile[], versionId: Id): Promise<UpdateState> {
-    for (const file of list) {
-      const state = await this.isModelUpdateByVersionIndex(file, versionId);
-      if (state.isNeedUpdate) return state;
-    }
-    return NOT_DOWNLOADED;
-  }
-
-  async isModelFolderUpdateByVersionIndex(folderId: Id, versionId: Id): Promise<UpdateState> {
-    return this.findUpdate(filesUnder(folderId, await this.getTree(versionId)), versionId);
-  }
-
-  async isListHasUpdateByVersion(
-    versionId: Id,
-    rows: { value: ModelFile }[],
-  ): Promise<{ isNeedUpdate: boolean }> {
-    const tree = await this.getTree(versionId);
-    const list = rows.flatMap(({ value }) => (value.folder ? filesUnder(value.fileId, tree) : [value]));
-    return { isNeedUpdate: (await this.findUpdate(list, versionId)).isNeedUpdate };
-  }
-
-  /** By the package folders on the device, whatever the rows say. */
+  /** By the packages on the device, whatever the rows say. */
   async isNeedUpdate(file: ModelFile): Promise<UpdateState> {
-    const isPresentIn = async (versionId: Id) => {
-      const path = await this.findPackage(file.fileId, versionId, file.versionIndex);
-      return path !== null && files.exists(path);
-    };
+    const isPresentIn = (versionId: Id) => this.isPresent(file.fileId, versionId, file.versionIndex);
     const latest = this.getLatestVersionId();
     if (latest !== undefined && (await isPresentIn(latest)))
       return { isDownloaded: true, isNeedUpdate: false };
@@ -190,6 +145,11 @@ export class ModelManagerBase extends PackageTable {
       if (await isPresentIn(versionId)) return { isDownloaded: true, isNeedUpdate: file.versionIndex > 1 };
     }
     return NOT_DOWNLOADED;
+  }
+
+  private async isPresent(fileId: Id, versionId: Id, versionIndex: number): Promise<boolean> {
+    const path = await this.findPackage(fileId, versionId, versionIndex);
+    return path !== null && files.exists(`${path}/index.html`);
   }
 
   /** Where the package lies; null when it was never fetched. */
@@ -211,17 +171,6 @@ export class ModelManagerBase extends PackageTable {
     const file = (await this.getTree(versionId)).find(entry => isSameId(entry.fileId, fileId));
     const versionIndex = file && newestRevision(file, versionId, await this.getSizes());
     return versionIndex ? this.findPage(fileId, versionId, versionIndex) : null;
-  }
-
-  /** Looks through the released versions from the newest on, up to one without any downloaded file. */
-  async getFinalAppUrl(fileId: Id): Promise<string | null> {
-    for (const { versionId } of await this.getReleasedVersions()) {
-      const downloaded = await this.getDownloadedModelListByVersion(versionId);
-      if (downloaded.length === 0) return null;
-      const file = downloaded.find(entry => isSameId(entry.fileId, fileId));
-      if (file?.curIndex) return this.findPage(fileId, versionId, file.curIndex);
-    }
-    return null;
   }
 
   async getModelNameByFileId(fileId: Id): Promise<string> {
@@ -257,11 +206,5 @@ export class ModelManagerBase extends PackageTable {
 export class BlueprintManagerBase extends ModelManagerBase {
   constructor({ baseUrl }: Pick<ManagerOptions, 'baseUrl'> = {}) {
     super({ docType: DOCTYPE_DRAWING, baseUrl });
-  }
-
-  /** The newest released version in which the drawing is downloaded. */
-  async getDownloadedLatestVersionByFileId(fileId: Id): Promise<Id | null> {
-    const list = await this.getDownloadedModelList();
-    return list.find(file => isSameId(file.fileId, fileId))?.workspaceId ?? null;
   }
 }

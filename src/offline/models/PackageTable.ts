@@ -26,7 +26,7 @@ export interface ModelDownloadState {
 export class PackageTable {
   private table: TableDao;
 
-  constructor(tableName: string) {
+  constructor(readonly tableName: string) {
     this.table = new TableDao(tableName);
   }
 
@@ -55,9 +55,14 @@ export class PackageTable {
     for (const index of revisionsOf(file)) await this.delete(packageKey(file.fileId, versionId, index));
   }
 
+  getDownloaded(): Promise<ModelDownloadState[]> {
+    return this.table.queryRows({ where: 'done = ?', args: ['true'] }) as Promise<object[]> as Promise<
+      ModelDownloadState[]
+    >;
+  }
+
   async getSizes(): Promise<DownloadedSizes> {
-    const rows = await this.table.queryRows({ where: 'done = ?', args: ['true'] });
-    return new Map(rows.map(row => [row.key, Number.parseFloat(row.size ?? '') || 0]));
+    return new Map((await this.getDownloaded()).map(row => [row.key, Number.parseFloat(row.size) || 0]));
   }
 
   async getModelSizeByVersionIndex(fileId: Id, versionId: Id, versionIndex: number): Promise<number> {

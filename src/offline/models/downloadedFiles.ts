@@ -14,14 +14,6 @@ export interface DownloadedFile extends ModelFile {
 export const newestRevision = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number | undefined =>
   revisionsOf(file).find(index => sizes.has(packageKey(file.fileId, versionId, index)));
 
-export const sizeOfRevisions = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number =>
-  sum(revisionsOf(file).map(index => sizes.get(packageKey(file.fileId, versionId, index)) ?? 0));
-
-export const sizeOfNewestRevision = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number =>
-  revisionsOf(file)
-    .map(index => sizes.get(packageKey(file.fileId, versionId, index)) ?? 0)
-    .find(size => size > 0) ?? 0;
-
 /** Of the entries the files on the device, and the folders that hold any. */
 export const keepDownloaded = (
   entries: ModelFile[],

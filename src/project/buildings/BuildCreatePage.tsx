@@ -1,10 +1,11 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { createBuild, updateBuild } from '@/api/projectBasics';
+import { createBuild, getBuildingList, updateBuild } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -15,7 +16,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { formBar } from '../bars';
 import { leaveWith } from '../leaveWith';
-import { INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { INCOMPLETE, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
 import { toDayText } from './buildings';
 
@@ -36,14 +37,18 @@ const DATES = [
 
 class BuildCreateView extends Component<WritingPageProps<Params>, State> {
   private building = this.props.route.params.item;
-  state: State = {
+  private start: State = {
     code: this.building?.code ?? '',
     name: this.building?.name ?? '',
     presaleTime: toDayText(this.building?.presaleTime as string),
     openingTime: toDayText(this.building?.openingTime as string),
   };
-
-  private attempt = new Attempt();
+  private kept = new KeptForm<State>(
+    'BuildCreatePage',
+    this.props.route.params.projectInfo.id,
+    this.building?.id,
+  );
+  state = this.kept.state ?? this.start;
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -56,20 +61,25 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
     const { building } = this;
     const { code, name, openingTime, presaleTime } = this.state;
     Keyboard.dismiss();
-    if (!code || !name) return Toast.info(INCOMPLETE);
+    if (!code || !name) return refuse(INCOMPLETE);
     const body = { code, name, openingTime, presaleTime, projectId: projectInfo.id };
     const tenantId = tempProjectTenantId();
     if (building) {
       return write({
         send: () => updateBuild(projectInfo.id, body, tenantId, building.id),
-        failure: NO_NETWORK,
+        ...NOT_SAVED,
         onDone: leaveWith(navigation, '更新楼栋成功'),
       });
     }
     write({
-      send: () => createBuild(projectInfo.id, body, tenantId, this.attempt.keyFor(body)),
-      failure: NO_NETWORK,
-      onDone: ({ data: item }) => {
+      send: () =>
+        this.kept.attempt.send(body, {
+          create: (content, key) => createBuild(projectInfo.id, content, tenantId, key),
+          listNewest: () => getBuildingList(tenantId, projectInfo.id),
+          change: ({ id }, content) => updateBuild(projectInfo.id, content, tenantId, id),
+        }),
+      ...NOT_SAVED,
+      onDone: ({ record: item }) => {
         Toast.info('楼栋创建成功', 2);
         storage.replaceNext(navigation, 'BuildCreateFinishPage', { projectInfo, item });
       },
@@ -78,7 +88,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
 
   render() {
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -115,5 +125,5 @@ export const BuildCreatePage = writingPage(BuildCreateView, { title: '创建楼�
 
 const styles = StyleSheet.create({
   date: { alignItems: 'flex-end' },
-  hint: { color: AppTheme.placeholderColor },
+  hint: { color: AppTheme.thirdTextColor },
 });

@@ -15,7 +15,7 @@ import { NoDataView } from '@/ui/states/NoDataView';
 import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
-import { confirmDelete, NO_NETWORK } from '../partTexts';
+import { confirmDelete, NOT_DELETED } from '../partTexts';
 import { type BuildingParams, countFloors, fetchBuilding } from './buildings';
 
 /** A building with its floors. */
@@ -35,7 +35,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     const { projectInfo, item } = route.params;
     write({
       send: () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
-      failure: NO_NETWORK,
+      ...NOT_DELETED,
       onDone: leaveWith(navigation, '删除成功'),
     });
   };

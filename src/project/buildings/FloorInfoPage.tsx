@@ -1,17 +1,17 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { createFloor, deleteFloors, updateFloor } from '@/api/projectBasics';
+import { createFloor, deleteFloors, getFloorList, updateFloor } from '@/api/projectBasics';
 import type { Floor } from '@/core/types';
 import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { formBar } from '../bars';
 import { leaveWith } from '../leaveWith';
-import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { confirmDelete, INCOMPLETE, NOT_DELETED, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
 import type { BuildingParams } from './buildings';
 
@@ -22,6 +22,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
   private floor = this.props.route.params.floor;
   state = { name: this.floor?.name ?? '', code: this.floor?.code ?? '' };
 
+  private start = this.state;
   private attempt = new Attempt();
 
   componentDidMount() {
@@ -29,9 +30,9 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
     navigation.setOptions(formBar(navigation, '保存', this.save));
   }
 
-  private change(send: () => Promise<unknown>, success: string) {
+  private change(send: () => Promise<unknown>, success: string, texts = NOT_SAVED) {
     const { navigation, write } = this.props;
-    write({ send, failure: NO_NETWORK, onDone: leaveWith(navigation, success) });
+    write({ send, ...texts, onDone: leaveWith(navigation, success) });
   }
 
   private save = () => {
@@ -39,25 +40,33 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
     const { floor, state } = this;
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
-    if (!state.code || !state.name) return Toast.info(INCOMPLETE);
+    if (!state.code || !state.name) return refuse(INCOMPLETE);
     if (floor)
       this.change(() => updateFloor(projectInfo.id, state, tenantId, item.id, floor.id), '更新楼层成功');
     else
       this.change(
-        () => createFloor(projectInfo.id, state, tenantId, item.id, this.attempt.keyFor(state)),
+        () =>
+          this.attempt.send(state, {
+            create: (content, key) => createFloor(projectInfo.id, content, tenantId, item.id, key),
+            listNewest: () => getFloorList(tenantId, projectInfo.id, item.id),
+          }),
         '楼层创建成功',
       );
   };
 
   private delete = ({ id }: Floor) => {
     const { projectInfo, item } = this.props.route.params;
-    this.change(() => deleteFloors(tempProjectTenantId(), projectInfo.id, item.id, [id]), '楼层删除成功');
+    this.change(
+      () => deleteFloors(tempProjectTenantId(), projectInfo.id, item.id, [id]),
+      '楼层删除成功',
+      NOT_DELETED,
+    );
   };
 
   render() {
     const { floor } = this;
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.start}>
         <TextRows
           placeholder="必填项"
           rows={[

@@ -12,7 +12,7 @@ import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';
-import { confirmDelete, NO_NETWORK } from '../partTexts';
+import { confirmDelete, NOT_SAVED } from '../partTexts';
 import { type BuildingParams, fetchBuilding } from './buildings';
 import { FloorActions } from './FloorActions';
 import { moveFloors } from './moveFloors';
@@ -67,7 +67,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     onDone: () => void = () => undefined,
   ) {
     const { projectInfo, item } = this.props.route.params;
-    this.props.write({ send: () => send(projectInfo.id, item.id), failure: NO_NETWORK, onDone });
+    this.props.write({ send: () => send(projectInfo.id, item.id), ...NOT_SAVED, onDone });
   }
 
   private move(floors: Floor[], step: 1 | -1) {

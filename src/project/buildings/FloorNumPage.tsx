@@ -3,13 +3,15 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { createBetchFloor, type FloorCounts } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import { FormPage } from '@/forms/FormPage';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
-import { formBar } from '../bars';
-import { INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { cancelItem } from '../bars';
+import { INCOMPLETE, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
 import type { BuildingParams } from './buildings';
 
@@ -31,7 +33,7 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
 
   componentDidMount() {
     const { navigation } = this.props;
-    navigation.setOptions({ headerLeft: formBar(navigation, '', () => undefined).headerLeft });
+    navigation.setOptions({ headerLeft: cancelItem(() => storage.goBack(navigation)) });
   }
 
   private save = () => {
@@ -39,21 +41,21 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
     const { projectInfo, item, isNew } = route.params;
     const counts = toFloorCounts(this.state);
     Keyboard.dismiss();
-    if (!counts) return Toast.info(INCOMPLETE);
+    if (!counts) return refuse(INCOMPLETE);
     write({
       send: () => createBetchFloor(tempProjectTenantId(), projectInfo.id, item.id, counts),
-      failure: NO_NETWORK,
+      ...NOT_SAVED,
       onDone: () => {
         Toast.info('楼层创建成功', 2);
         if (isNew) storage.replaceNext(navigation, 'FloorListPage', { projectInfo, item });
-        else storage.goBack(navigation);
+        else leaveForm(navigation);
       },
     });
   };
 
   render() {
     return (
-      <FormPage>
+      <FormPage hasInput={!!(this.state.above || this.state.below)}>
         <TextRows
           placeholder="必填项"
           rows={[

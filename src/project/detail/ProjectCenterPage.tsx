@@ -1,10 +1,8 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { storage } from '@/core/storage';
-import type { Id } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { deleteProject, getProjectInfo, type ProjectDetail } from '@/services/projectBasics';
 import { hasProjectsDeleteAllRight, tempProjectTenantId } from '@/services/rights';
 import type { IconName } from '@/ui/icons/icons';
@@ -12,6 +10,7 @@ import { ActionModal } from '@/ui/overlays/ActionModal';
 import { Loaded } from '@/ui/states/Loaded';
 import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
+import { leaveWith } from '../leaveWith';
 import { ProjectHeaderItem } from './ProjectHeaderItem';
 
 const ENTRIES: [name: string, detail: string, icon: IconName, page: string][] = [
@@ -22,11 +21,15 @@ const ENTRIES: [name: string, detail: string, icon: IconName, page: string][] = 
 ];
 
 /** From here the parts of a project are managed. */
-class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: { id: Id } }>> {
+class ProjectCenterView extends Component<
+  WritingPageProps<{ projectInfo: ProjectDetail }>,
+  { isLoaded: boolean }
+> {
+  state = { isLoaded: false };
   private projectId = this.props.route.params.projectInfo.id;
 
   componentDidMount() {
-    if (hasProjectsDeleteAllRight())
+    if (hasProjectsDeleteAllRight() && this.props.route.params.projectInfo.name)
       this.props.navigation.setOptions({ headerRight: textItem('删除', this.askToDelete) });
   }
 
@@ -42,9 +45,13 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: { id: 
     }
     ActionModal.alertConfirm(
       '确定要彻底删除吗？',
-      '删除后将无法恢复！',
+      `“${this.props.route.params.projectInfo.name}”删除后将无法恢复！`,
       { text: '取消' },
-      { text: '彻底删除', style: { color: AppTheme.todoColor, fontSize: 18 }, onPress: this.delete },
+      {
+        text: '彻底删除',
+        style: { color: readable(AppTheme.todoColor), fontSize: 18 },
+        onPress: this.delete,
+      },
     );
   };
 
@@ -52,10 +59,7 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: { id: 
     this.props.write({
       send: () => deleteProject(this.projectId, tempProjectTenantId()),
       failure: '删除失败',
-      onDone: () => {
-        Toast.info('删除成功', 2);
-        storage.goBack(this.props.navigation);
-      },
+      onDone: leaveWith(this.props.navigation, '删除成功'),
     });
 
   private renderProject = (projectInfo: ProjectDetail) => {
@@ -71,7 +75,17 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: { id: 
   };
 
   render() {
-    return <Loaded fetchData={this.fetchData} render={this.renderProject} />;
+    const { projectInfo } = this.props.route.params;
+    return (
+      <>
+        {!this.state.isLoaded && <ProjectHeaderItem project={projectInfo} />}
+        <Loaded
+          fetchData={this.fetchData}
+          onLoaded={() => this.setState({ isLoaded: true })}
+          render={this.renderProject}
+        />
+      </>
+    );
   }
 }
 

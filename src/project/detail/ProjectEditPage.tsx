@@ -1,13 +1,14 @@
 import { Component, createRef } from 'react';
 import { Keyboard } from 'react-native';
-import { storage } from '@/core/storage';
+import { createProjects, getProjectsAvailable } from '@/api/projectBasics';
 import { Attempt } from '@/forms/Attempt';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
-import { createProject, editProject, type ProjectDetail } from '@/services/projectBasics';
+import { editProject, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/states/Loaded';
 import { formBar } from '../bars';
+import { leaveWith } from '../leaveWith';
 import { fetchProjectForm } from './fetchProjectForm';
 import { ProjectForm } from './ProjectForm';
 import {
@@ -44,23 +45,25 @@ class ProjectEditView extends Component<WritingPageProps<Params>> {
     if (!values) return;
     Keyboard.dismiss();
     const fault = checkProject(values);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const tenantId = tempProjectTenantId();
     if (projectId) {
       const body = toProjectBody(values, ALL_NAMES);
       return this.change(() => editProject(projectId, body, tenantId), '修改成功', '修改失败');
     }
     const body = toProjectBody(values, NEW_NAMES);
-    const repeatKey = this.attempt.keyFor(body);
-    this.change(() => createProject(body, tenantId, repeatKey), '新建成功', '创建失败');
+    const send = () =>
+      this.attempt.send(body, {
+        create: (project, key) => createProjects(project, tenantId, key),
+        listNewest: () => getProjectsAvailable(0, 20, '', tenantId),
+        change: ({ id }, project) => editProject(id, project, tenantId),
+      });
+    this.change(send, '新建成功', '创建失败');
   };
 
   private change(send: () => Promise<unknown>, success: string, failure: string) {
-    const onDone = () => {
-      Toast.info(success, 2);
-      storage.goBack(this.props.navigation);
-    };
-    this.props.write({ send, failure, onDone });
+    const { navigation, write } = this.props;
+    write({ send, failure, onDone: leaveWith(navigation, success) });
   }
 
   render() {

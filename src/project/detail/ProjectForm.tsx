@@ -49,7 +49,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
     const items = this.props.choices[choice.items];
     const choose = () =>
       SelectActionSheet.show({
-        title: '选择',
+        title: `选择${title}`,
         items,
         selectedIndex: items.findIndex(item => item.name === content),
         getItemText: item => item.name,
@@ -68,7 +68,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
 
   render() {
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.props.project}>
         <KLVListRow>
           {this.props.fields.map((field, index) => (
             <View key={field.name}>

@@ -5,8 +5,10 @@ import { createCoperationRole } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import type { CoperationCorp } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -15,7 +17,7 @@ import { SelectRow } from '@/ui/rows/SelectRow';
 import { textItem } from '../bars';
 import { TextRows } from '../TextRows';
 import { MembershipRows } from './MembershipRows';
-import { checkMember, isInternal, type MemberValues } from './members';
+import { checkMember, fetchUnits, isInternal, type MemberValues } from './members';
 
 interface Params {
   projectInfo: ProjectDetail;
@@ -24,7 +26,9 @@ interface Params {
 
 /** Somebody new in a unit: a colleague with an account, or a person from outside. */
 class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
-  state: MemberValues = { authPeriod: -1, active: true };
+  private start: MemberValues = { authPeriod: -1, active: true };
+  private kept = new KeptForm<MemberValues>('MemberAddPage', this.props.route.params.selectedCorp.id);
+  state = this.kept.state ?? this.start;
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('完成', this.save) });
@@ -35,12 +39,20 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
     const { projectInfo, selectedCorp } = route.params;
     Keyboard.dismiss();
     const fault = checkMember(this.state, selectedCorp);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const body = { ...this.state, coperationCorpId: selectedCorp.id };
     write({
-      send: () => createCoperationRole(projectInfo.id, selectedCorp.id, body, tempProjectTenantId()),
+      send: () =>
+        this.kept.attempt.send(body, {
+          create: (member, key) =>
+            createCoperationRole(projectInfo.id, selectedCorp.id, member, tempProjectTenantId(), key),
+          listNewest: async () => {
+            const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === selectedCorp.id);
+            return { data: unit?.coperationRoles ?? [] };
+          },
+        }),
       failure: '添加项目成员失败',
-      onDone: () => storage.goBack(navigation),
+      onDone: () => leaveForm(navigation),
     });
   };
 
@@ -75,7 +87,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
 
   render() {
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
         {isInternal(this.props.route.params.selectedCorp) ? (
           this.renderAccount()
         ) : (

@@ -1,12 +1,13 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { deleteCoperationRole, updateCoperationRole } from '@/api/projectBasics';
-import { storage } from '@/core/storage';
 import type { CoperationCorp, CoperationRole } from '@/core/types';
+import { askToLeave } from '@/forms/askToLeave';
 import { FormPage } from '@/forms/FormPage';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -15,7 +16,7 @@ import { ModuleIcon } from '@/ui/icons/icons';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LabelValueRow } from '@/ui/rows/LabelValueRow';
-import { textItem } from '../bars';
+import { cancelItem, textItem } from '../bars';
 import { TextRows } from '../TextRows';
 import { describePeriod, MembershipRows } from './MembershipRows';
 import { isInternal, type MemberValues } from './members';
@@ -51,7 +52,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { navigation } = this.props;
     const isEditing = !!this.state.draft;
     navigation.setOptions({
-      headerLeft: isEditing ? textItem('取消', this.cancel) : () => <BarItems navigation={navigation} />,
+      headerLeft: isEditing ? cancelItem(this.askToCancel) : () => <BarItems navigation={navigation} />,
       headerRight: isEditing ? textItem('完成', this.save) : textItem('编辑', this.edit),
     });
   }
@@ -59,11 +60,18 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
   private edit = () => this.setState(({ member }) => ({ draft: toValues(member) }));
   private cancel = () => this.setState({ draft: null });
 
+  /** Whoever edits goes back to what is there, and only from there out of the page. */
+  private askToCancel = () => {
+    const { member, draft } = this.state;
+    if (draft === toValues(member)) this.cancel();
+    else askToLeave(this.cancel);
+  };
+
   private save = () => {
     const { projectInfo, corp } = this.props.route.params;
     const { member, draft } = this.state;
     Keyboard.dismiss();
-    if (!draft?.name) return Toast.info('请填写姓名');
+    if (!draft?.name) return refuse('请填写姓名');
     const { loginName, phone, name, title, roleId, authPeriod, active } = draft;
     const body = {
       ...{ loginName, phone, name, title, roleId, authPeriod, active },
@@ -91,7 +99,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     write({
       send: () => deleteCoperationRole(projectInfo.id, corp.id, [member.id], tempProjectTenantId()),
       failure: '删除项目成员信息失败',
-      onDone: () => storage.goBack(navigation),
+      onDone: () => leaveForm(navigation),
     });
   };
 
@@ -114,7 +122,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     const { corp } = this.props.route.params;
     return (
-      <FormPage>
+      <FormPage hasInput={!!draft} ask={this.askToCancel}>
         <View style={styles.picture}>
           <ModuleIcon name="icon_user" size={72} />
         </View>

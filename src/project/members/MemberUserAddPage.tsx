@@ -1,12 +1,13 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
-import { createMember } from '@/api/admin';
+import { createMember, queryUserByLoginName } from '@/api/admin';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
@@ -22,7 +23,8 @@ const SEXES = [
 
 /** An account for a colleague who has none; he is at once the one who is being added. */
 class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAccount> {
-  state: NewAccount = { loginName: '', phone: '', name: '', sex: '' };
+  private kept = new KeptForm<NewAccount>('MemberUserAddPage');
+  state: NewAccount = this.kept.state ?? { loginName: '', phone: '', name: '', sex: '' };
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
@@ -33,14 +35,19 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
     const { projectInfo, onSelected } = route.params;
     Keyboard.dismiss();
     const fault = checkAccount(this.state);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const deptId = projectInfo.parentDeptId as Id;
     const account = { ...this.state, admin: false, deptId };
+    const tenantId = tempProjectTenantId();
     write({
-      send: () => createMember(deptId, JSON.stringify(account), tempProjectTenantId()),
+      send: () =>
+        this.kept.attempt.send(account, {
+          create: (content, key) => createMember(deptId, JSON.stringify(content), tenantId, key),
+          listNewest: () => queryUserByLoginName(account.loginName, tenantId),
+        }),
       failure: '创建新账号失败',
-      onDone: ({ data }) => {
-        onSelected({ ...data, ...account });
+      onDone: ({ record }) => {
+        onSelected({ ...account, ...record });
         storage.pop(navigation, 'MemberAddPage');
       },
     });
@@ -48,7 +55,10 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
 
   render() {
     return (
-      <FormPage>
+      <FormPage
+        hasInput={Object.values(this.state).some(Boolean)}
+        keep={() => this.kept.keepState(this.state)}
+      >
         <TextRows
           placeholder="必填项"
           rows={[

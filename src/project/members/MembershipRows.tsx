@@ -38,7 +38,7 @@ export const MembershipRows = ({ navigation, values, onChange }: Props) => {
           keyboardType="numeric"
           content={authPeriod === UNTIL_THE_END ? '' : String(authPeriod)}
           bottomSeparator="none"
-          onChangeText={text => onChange({ authPeriod: text || UNTIL_THE_END })}
+          onChangeText={text => onChange({ authPeriod: text.replace(/\D/g, '') || UNTIL_THE_END })}
         />
       </KLVListRow>
       <KLVListRow>

@@ -1,14 +1,20 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { createSegment, deleteSegment, getPartners, updateSegment } from '@/api/projectBasics';
+import {
+  createSegment,
+  deleteSegment,
+  getPartners,
+  getSegmentList,
+  updateSegment,
+} from '@/api/projectBasics';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
-import type { Building, Id, Partner, Segment } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
+import type { Building, Id, Partner, Segment, TenantId } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
@@ -20,7 +26,7 @@ import { TagListEditor } from '@/ui/rows/TagListEditor';
 import { Loaded } from '@/ui/states/Loaded';
 import { formBar } from '../bars';
 import { leaveWith } from '../leaveWith';
-import { confirmDelete, INCOMPLETE, NO_NETWORK } from '../partTexts';
+import { confirmDelete, INCOMPLETE, NOT_DELETED, NOT_SAVED } from '../partTexts';
 
 interface Params {
   projectInfo: ProjectDetail;
@@ -50,18 +56,22 @@ const toState = (segment: Partial<State> = {}): State => ({
 
 /** A part of the project: its buildings, and who constructs them. */
 class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
-  state = toState(this.props.route.params.item as Partial<State> | undefined);
-
-  private attempt = new Attempt();
+  private start = toState(this.props.route.params.item as Partial<State> | undefined);
+  private kept = new KeptForm<State>(
+    'SegmentCreatePage',
+    this.props.route.params.projectInfo.id,
+    this.props.route.params.item?.id,
+  );
+  state = this.kept.state ?? this.start;
 
   componentDidMount() {
     const { navigation } = this.props;
     navigation.setOptions(formBar(navigation, '保存', this.save));
   }
 
-  private change(send: () => Promise<unknown>, success: string) {
+  private change(send: () => Promise<unknown>, success: string, texts = NOT_SAVED) {
     const { navigation, write } = this.props;
-    write({ send, failure: NO_NETWORK, onDone: leaveWith(navigation, success) });
+    write({ send, ...texts, onDone: leaveWith(navigation, success) });
   }
 
   private save = () => {
@@ -69,19 +79,23 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     const { state } = this;
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
-    if (!state.simpleName || !state.name || state.buildings.length === 0) return Toast.info(INCOMPLETE);
+    if (!state.simpleName || !state.name || state.buildings.length === 0) return refuse(INCOMPLETE);
     if (item) this.change(() => updateSegment(tenantId, projectInfo.id, item.id, state), '更新标段成功');
-    else
-      this.change(
-        () => createSegment(tenantId, projectInfo.id, state, this.attempt.keyFor(state)),
-        '标段创建成功',
-      );
+    else this.change(() => this.create(tenantId, projectInfo.id), '标段创建成功');
   };
+
+  private create = (tenantId: TenantId, projectId: Id) =>
+    this.kept.attempt.send(this.state, {
+      create: (segment, key) => createSegment(tenantId, projectId, segment, key),
+      listNewest: () => getSegmentList(tenantId, projectId),
+      change: ({ id }, segment) => updateSegment(tenantId, projectId, id, segment),
+    });
 
   private delete = ({ id }: Segment) =>
     this.change(
       () => deleteSegment(tempProjectTenantId(), this.props.route.params.projectInfo.id, id),
       '标段删除成功',
+      NOT_DELETED,
     );
 
   private chooseBuildings = () => {
@@ -134,7 +148,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     const index = partners.findIndex(({ id }) => isSameId(id, this.state.coperationCorpId));
     const choose = () =>
       SelectActionSheet.show({
-        title: '选择',
+        title: '选择总包单位',
         items: partners,
         selectedIndex: index,
         getItemText: ({ name }) => name,
@@ -155,7 +169,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   render() {
     const { item } = this.props.route.params;
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
         {this.renderPlace()}
         <KLVListRow>
           <Loaded

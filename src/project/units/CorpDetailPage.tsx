@@ -6,7 +6,6 @@ import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { ModuleIcon } from '@/ui/icons/icons';
@@ -15,6 +14,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 import { Loaded } from '@/ui/states/Loaded';
 import { textItem } from '../bars';
+import { leaveWith } from '../leaveWith';
 import { CORPS_TYPE_ENUM, toUnitIcon } from './unitTypes';
 
 interface Params {
@@ -64,10 +64,7 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
     this.props.write({
       send: () => deleteCoperationCorps(projectInfo.id, [corpItem.id], tempProjectTenantId()),
       failure: '删除协作单位失败',
-      onDone: () => {
-        Toast.info('已移除', 1.5);
-        storage.goBack(this.props.navigation);
-      },
+      onDone: leaveWith(this.props.navigation, '已移除'),
     });
   };
 

@@ -2,10 +2,16 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
+import { Attempt } from '@/forms/Attempt';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { createCoperationCorps, type ProjectDetail, updateCoperationCorps } from '@/services/projectBasics';
+import {
+  createCoperationCorps,
+  getCoperationCorpsList,
+  type ProjectDetail,
+  updateCoperationCorps,
+} from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
@@ -22,6 +28,7 @@ interface Params {
 /** What a company does in the project. */
 class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: string }> {
   state = { type: this.props.route.params.corpItem?.coperationAuthEnum };
+  private attempt = new Attempt();
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
@@ -41,8 +48,16 @@ class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: stri
         onDone: () => storage.goBack(navigation),
       });
     }
+    const unit = { coperationAuthEnum: type, coperationId: partner.id };
     write({
-      send: () => createCoperationCorps(projectInfo.id, type, partner.id, tenantId),
+      send: () =>
+        this.attempt.send(unit, {
+          create: content =>
+            createCoperationCorps(projectInfo.id, content.coperationAuthEnum, partner.id, tenantId),
+          listNewest: () => getCoperationCorpsList(projectInfo.id, null, false, tenantId),
+          change: ({ id }, { coperationAuthEnum }) =>
+            updateCoperationCorps(projectInfo.id, id, coperationAuthEnum, partner.id, tenantId),
+        }),
       failure: '创建协作单位失败',
       onDone: () => {
         Toast.info('添加成功', 1.5);

@@ -1,15 +1,15 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { loadPartnerCategoryDict } from '@/api/dictionaries';
-import { createPartner } from '@/api/projectBasics';
-import { storage } from '@/core/storage';
+import { createPartner, getPartners } from '@/api/projectBasics';
 import type { DictItem } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -36,9 +36,9 @@ const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): strin
 
 /** A company that the tenant has not worked with before. */
 class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>, State> {
-  state: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
-
-  private attempt = new Attempt();
+  private start: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
+  private kept = new KeptForm<State>('PartnerCreatePage');
+  state = this.kept.state ?? this.start;
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
@@ -49,13 +49,18 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
     const { deptName, parentDeptId: deptId } = route.params.projectInfo;
     const createDate = formatUnixtimestampSimple(Date.now());
     const partner = { ...this.state, deptName, deptFullName: deptName, deptId, createDate };
+    const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
     const fault = checkPartner(this.state);
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     write({
-      send: () => createPartner(partner, tempProjectTenantId(), this.attempt.keyFor(partner)),
+      send: () =>
+        this.kept.attempt.send(partner, {
+          create: (content, key) => createPartner(content, tenantId, key),
+          listNewest: () => getPartners(tenantId),
+        }),
       failure: '创建合作单位失败',
-      onDone: () => storage.goBack(navigation),
+      onDone: () => leaveForm(navigation),
     });
   };
 
@@ -71,7 +76,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
 
   render() {
     return (
-      <FormPage>
+      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
         <TextRows
           placeholder="必填项"
           rows={[

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Partner } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
-import { hasPartnerModifyAllRight, tempProjectTenantId } from '@/services/rights';
+import { hasPartnerModifyAllRight, loadPartnerAuthority, tempProjectTenantId } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
 import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
 import { Loaded } from '@/ui/states/Loaded';
@@ -22,7 +22,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
 
   state = { chosen: null as Partner | null };
 
-  componentDidMount() {
+  private showBar = () => {
     if (!hasPartnerModifyAllRight()) return;
     const Add = addItem('创建合作单位', () => this.open('PartnerCreatePage'));
     const Confirm = textItem('确定', this.confirm);
@@ -34,7 +34,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
         </BarItems>
       ),
     });
-  }
+  };
 
   private open = (page: string, params: object = {}) => {
     const { navigation, route } = this.props;
@@ -46,7 +46,11 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
     if (partner) this.open('CorpTypeListPage', { partner });
   };
 
-  private fetchData = async () => (await getPartners(tempProjectTenantId())).data?.content;
+  private fetchData = async () => {
+    const tenantId = tempProjectTenantId();
+    const [partners] = await Promise.all([getPartners(tenantId), loadPartnerAuthority(tenantId)]);
+    return partners.data?.content;
+  };
 
   private renderPartner = ({ item }: { item: Partner }) => (
     <CheckRow
@@ -61,6 +65,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
     return (
       <Loaded
         fetchData={this.fetchData}
+        onLoaded={this.showBar}
         render={partners => (
           <SimpleSearchList<Partner>
             placeholder="请输入单位名称/编码"

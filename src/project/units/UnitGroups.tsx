@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { CoperationCorp } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
+import { GroupTitle } from '@/ui/rows/GroupTitle';
 import { EntryCard } from '../EntryCard';
 import { groupUnits, toUnitIcon } from './unitTypes';
 
@@ -15,7 +16,7 @@ interface Props {
 export const UnitGroups = ({ units, detailOf, getPress }: Props) =>
   groupUnits(units).map(group => (
     <View key={group.title}>
-      <Text style={styles.title}>{group.title}</Text>
+      <GroupTitle text={group.title} />
       {group.units.length === 0 && <Text style={styles.empty}>{group.empty}</Text>}
       {group.units.map(unit => (
         <EntryCard
@@ -30,11 +31,5 @@ export const UnitGroups = ({ units, detailOf, getPress }: Props) =>
   ));
 
 const styles = StyleSheet.create({
-  title: {
-    marginTop: 16,
-    marginHorizontal: AppTheme.pageMargin + 4,
-    fontSize: 14,
-    color: AppTheme.secondTextColor,
-  },
   empty: { padding: 24, fontSize: 14, textAlign: 'center', color: AppTheme.thirdTextColor },
 });

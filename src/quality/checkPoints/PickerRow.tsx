@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { SmallButton } from '@/bills/list/SmallButton';
 import { AppTheme } from '@/framework/AppTheme';
+import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 
 interface Props {
@@ -15,14 +16,19 @@ export const PickerRow = ({ name, isFolder, isSelected, onPress, onStandards }: 
   // Not one element for those who listen to the screen: they could not reach the standards.
   <Pressable
     accessible={isFolder}
+    tabIndex={isFolder ? 0 : -1}
     role={isFolder ? 'button' : undefined}
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     onPress={onPress}
   >
     {isFolder && <Icon name="icon_blueprint_file" size={20} />}
-    <Text numberOfLines={2} style={[styles.name, isFolder && styles.folder]}>
+    <CardTitle
+      numberOfLines={2}
+      style={[styles.name, isFolder && styles.folder]}
+      onPress={isFolder ? undefined : onPress}
+    >
       {name}
-    </Text>
+    </CardTitle>
     {!isFolder && <SmallButton icon="icon_benchmark" label={`${name}质检标准`} onPress={onStandards} />}
     {isFolder && <Icon name="icon_arrow_right_gray" size={16} />}
     {isSelected && <Icon name="icon_choose_list_selected" size={20} style={styles.mark} />}

@@ -2,11 +2,14 @@ import type { Dispatch } from 'redux';
 import type { CheckPoint } from '@/api/billCalls';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
+import { PAGE_FAILED } from '@/core/updateData';
+import { requireCached } from '@/services/basicData/NotCached';
 import { getCheckPoints as requestCheckPoints } from '@/services/qualityService';
 
 type CheckPointAction =
   | { type: 'CHECK_POINT_LOAD'; projectId: string; allNode: CheckPoint[] }
-  | { type: 'CHECK_POINT_ERROR'; error: RequestError };
+  | { type: 'CHECK_POINT_ERROR'; error: RequestError }
+  | { type: typeof PAGE_FAILED };
 
 export interface CheckPointListState {
   /** The project whose check points these are. Each visit begins with those known from the last one. */
@@ -26,6 +29,8 @@ export const checkPointListReducer = (
       return { projectId: action.projectId, allNode: action.allNode, error: null };
     case 'CHECK_POINT_ERROR':
       return { ...state, error: action.error };
+    case PAGE_FAILED:
+      return initialState;
     default:
       return state;
   }
@@ -36,7 +41,7 @@ export const getCheckPoints =
   async (dispatch: Dispatch<CheckPointAction>): Promise<void> => {
     const projectId = storage.loadProject();
     try {
-      const answer = await requestCheckPoints(projectId);
+      const answer = requireCached(await requestCheckPoints(projectId));
       dispatch({ type: 'CHECK_POINT_LOAD', projectId, allNode: answer?.data ?? [] });
     } catch (error) {
       dispatch({ type: 'CHECK_POINT_ERROR', error: error as RequestError });

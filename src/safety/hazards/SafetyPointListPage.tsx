@@ -4,6 +4,7 @@ import { PointRow } from '@/bills/list/PointRow';
 import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { requireCached } from '@/services/basicData/NotCached';
 import { isSafetyCreate } from '@/services/rights';
 import { getSafetyLurkingPerilItems } from '@/services/safetyService';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -76,7 +77,7 @@ export class SafetyPointListPage extends Component<Props, State> {
   private load = async () => {
     this.setState({ isLoading: true, error: null });
     try {
-      const answer = await getSafetyLurkingPerilItems();
+      const answer = requireCached(await getSafetyLurkingPerilItems());
       this.setState({ hazards: answer?.data ?? [], isLoading: false });
     } catch (error) {
       this.setState({ error: error as RequestError, isLoading: false });

@@ -9,39 +9,14 @@ import { fetchAccount } from '../fetchAccount';
 import { ProjectInfoDownloader } from '../ProjectInfoDownloader';
 import { getModuleAuthTargets } from '../rights';
 import { checkRight } from '../rights/checkRight';
-import {
-  isHasBrowse,
-  Measurement_Check,
-  Quality_Accept,
-  Quality_Check,
-  Quality_Practice,
-  Safety_Accept,
-  Safety_Check,
-  Safety_Practice,
-} from '../rights/rightCodes';
+import { isHasBrowse } from '../rights/rightCodes';
 import { listModuleCodes } from '../rights/storedMenus';
+import { billData } from './billData';
 import { type CacheProgress, CacheRun } from './CacheRun';
-import { measurementOfflineDownload } from './measurementOfflineDownload';
 import { modelDataOfflineDownload } from './modelDataOfflineDownload';
-import { keepElementProperties, onDrawing, onModel } from './placedRecords';
-import { qualityOfflineDownload } from './qualityOfflineDownload';
-import { safetyOfflineDownload } from './safetyOfflineDownload';
+import { keepElementProperties } from './placedRecords';
 import { segmentsOfflineDownload } from './segmentsOfflineDownload';
 import { unitsOfflineDownload } from './unitsOfflineDownload';
-
-type BillKind = keyof typeof onModel;
-
-const TARGETS: Record<BillKind, string[]> = {
-  quality: [Quality_Check, Quality_Accept, Quality_Practice],
-  safety: [Safety_Check, Safety_Accept, Safety_Practice],
-  measurement: [Measurement_Check],
-};
-
-const DOWNLOADS: Record<BillKind, (run: CacheRun) => Promise<unknown>> = {
-  quality: qualityOfflineDownload,
-  safety: safetyOfflineDownload,
-  measurement: measurementOfflineDownload,
-};
 
 /** Without a network a module opens with the rights that are stored; most are only asked for when it opens. */
 const loadRights = async (run: CacheRun) => {
@@ -59,9 +34,9 @@ const refreshAccount = async () => {
 /** Fills the basic data of the project that is current when it is made, whatever the user opens meanwhile. */
 export class BasicInfoManager extends BasicDataCache {
   /** The kinds of bills that the user may see. */
-  private listKinds(): BillKind[] {
+  private listKinds() {
     const mayBrowse = (target: string) => checkRight(target, isHasBrowse, this.projectId)();
-    return (Object.keys(TARGETS) as BillKind[]).filter(kind => TARGETS[kind].some(mayBrowse));
+    return Object.values(billData).filter(({ targets }) => targets.some(mayBrowse));
   }
 
   private async write({ answers }: CacheRun, more: [key: string, text: string][] = []): Promise<void> {
@@ -76,8 +51,11 @@ export class BasicInfoManager extends BasicDataCache {
    * Answers what the server refused to give, in words for the user. Without the rest of the data it fails,
    * and what an earlier download has stored is still there.
    */
-  async downloadBasicInfo(onProgress?: (progress: CacheProgress) => void): Promise<string[]> {
-    const run = new CacheRun(this.projectId, onProgress);
+  async downloadBasicInfo(
+    onProgress?: (progress: CacheProgress) => void,
+    pace?: () => Promise<void>,
+  ): Promise<string[]> {
+    const run = new CacheRun(this.projectId, onProgress, pace);
     try {
       await loadRights(run);
       const kinds = this.listKinds();
@@ -87,7 +65,7 @@ export class BasicInfoManager extends BasicDataCache {
         segmentsOfflineDownload(run),
         modelDataOfflineDownload(run),
         kinds.length > 0 && unitsOfflineDownload(run),
-        ...kinds.map(kind => DOWNLOADS[kind](run)),
+        ...kinds.map(kind => kind.keepChoices(run)),
       ]);
       await this.write(run, [[keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')]]);
     } finally {
@@ -100,7 +78,7 @@ export class BasicInfoManager extends BasicDataCache {
   async downloadModelHistoryByItem({ fileId, folder }: ModelFile, versionId: Id): Promise<void> {
     if (folder) return;
     const run = new CacheRun(this.projectId);
-    const elementIds = await Promise.all(this.listKinds().map(kind => onModel[kind](run, fileId)));
+    const elementIds = await Promise.all(this.listKinds().map(kind => kind.keepOnModel(run, fileId)));
     await keepElementProperties(run, versionId, fileId, elementIds.flat());
     await this.write(run);
   }
@@ -108,7 +86,7 @@ export class BasicInfoManager extends BasicDataCache {
   async downloadBlueprintHistoryByItem({ fileId, folder }: ModelFile): Promise<void> {
     if (folder) return;
     const run = new CacheRun(this.projectId);
-    await Promise.all(this.listKinds().map(kind => onDrawing[kind](run, fileId)));
+    await Promise.all(this.listKinds().map(kind => kind.keepOnDrawing(run, fileId)));
     await this.write(run);
   }
 }

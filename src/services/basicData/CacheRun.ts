@@ -1,4 +1,5 @@
 import { besideOthers, type RequestError } from '@/core/http';
+import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { withinLimit } from '@/core/withinLimit';
 import { sideBySide } from './sideBySide';
@@ -13,8 +14,6 @@ export interface CacheProgress {
   done: number;
   total: number;
 }
-
-const wait = (ms: number) => new Promise<void>(done => setTimeout(done, ms));
 
 /** The server has answered, but not with what it was asked for; a lost token ends everything, though. */
 const isRefusal = (error: unknown): boolean => {
@@ -31,14 +30,18 @@ export class CacheRun {
   /** What the server refused, in words for the user. */
   readonly missing = new Set<string>();
   private progress: CacheProgress = { done: 0, total: 0 };
-  private takeTurn = sideBySide(AT_ONCE);
+  private takeTurn: ReturnType<typeof sideBySide>;
   private account = this.findAccount();
   private isOver = false;
 
   constructor(
     readonly projectId: string,
     private onProgress: (progress: CacheProgress) => void = () => undefined,
-  ) {}
+    /** Each request waits for it. With one they go out singly, and none after it has failed. */
+    private pace?: () => Promise<void>,
+  ) {
+    this.takeTurn = sideBySide(pace ? 1 : AT_ONCE);
+  }
 
   private findAccount(): string {
     return [storage.getUserId(), storage.loadLastTenant()].join('/');
@@ -60,7 +63,7 @@ export class CacheRun {
     } catch (error) {
       if ((error as RequestError).response || triesLeft === 1) throw error;
     }
-    await wait(PAUSE_MS);
+    await sleep(PAUSE_MS);
     return this.send(request, triesLeft - 1);
   }
 
@@ -68,6 +71,7 @@ export class CacheRun {
     this.advance({ total: 1 });
     return this.takeTurn(async () => {
       try {
+        await this.pace?.();
         return await this.send(request);
       } finally {
         this.advance({ done: 1 });

@@ -1,12 +1,6 @@
 import type { BillPosition } from '@/api/billCalls';
-import {
-  getElementIdsByModelId,
-  getListByElementIds,
-  getMeasurementInventoryDrawingPositions,
-} from '@/api/measurement';
+import { getElementIdsByModelId, getListByElementIds } from '@/api/measurement';
 import { getModelElementProperty } from '@/api/models';
-import { qualityCalls } from '@/api/quality';
-import { safetyCalls } from '@/api/safety';
 import type { Answer } from '@/core/http';
 import type { Id } from '@/core/types';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
@@ -18,7 +12,8 @@ type GetPositions = (projectId: Id, fileId: Id) => Promise<Answer<BillPosition[]
 /** Their ids travel in the address of the request. */
 const ELEMENTS_AT_ONCE = 20;
 
-const keepPositions =
+/** Keeps the bills that lie on a file, and answers the elements at which they lie. */
+export const keepPositions =
   (keyOf: (projectId: Id, fileId: Id) => string, getPositions: GetPositions) =>
   async (run: CacheRun, fileId: Id): Promise<Id[]> => {
     const request = () => getPositions(run.projectId, fileId);
@@ -41,23 +36,9 @@ const keepMeasuredElements = async (run: CacheRun, fileId: Id, partialId: Id): P
   return ids;
 };
 
-const keepMeasurements = async (run: CacheRun, fileId: Id): Promise<Id[]> => {
+export const keepMeasurements = async (run: CacheRun, fileId: Id): Promise<Id[]> => {
   const partials = (await keepPartials(run))?.data ?? [];
   return (await Promise.all(partials.map(({ id }) => keepMeasuredElements(run, fileId, id)))).flat();
-};
-
-/** Keep the bills that lie on a model, and answer the elements at which they lie. */
-export const onModel = {
-  quality: keepPositions(keys.qualityElements, qualityCalls.getElements),
-  safety: keepPositions(keys.safetyElements, safetyCalls.getElements),
-  measurement: keepMeasurements,
-};
-
-/** Keep the bills that lie on a drawing. */
-export const onDrawing = {
-  quality: keepPositions(keys.qualityDots, qualityCalls.getDrawingPositions),
-  safety: keepPositions(keys.safetyDots, safetyCalls.getDrawingPositions),
-  measurement: keepPositions(keys.measurementDots, getMeasurementInventoryDrawingPositions),
 };
 
 export const keepElementProperties = (run: CacheRun, versionId: Id, fileId: Id, elementIds: Id[]) =>

@@ -5,21 +5,10 @@ import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { CacheRun } from '../basicData/CacheRun';
 import { sideBySide } from '../basicData/sideBySide';
-import { measurementSource } from '../measurementService';
-import { qualitySource } from '../qualityService';
-import { safetySource } from '../safetyService';
-import { billRecords } from './billRecords';
 import { ConditionTable } from './ConditionTable';
-import { formRecords } from './formRecords';
-import type { BatchType, OfflineDownloadBatch } from './OfflineDownloadBatch';
-import type { OpenSource, RecordSource } from './RecordSource';
-
-const SOURCES: Record<BatchType, OpenSource> = {
-  quality: billRecords(qualitySource),
-  security: billRecords(safetySource),
-  measurement: billRecords(measurementSource),
-  inspectionForms: formRecords,
-};
+import type { OfflineDownloadBatch } from './OfflineDownloadBatch';
+import type { RecordSource } from './RecordSource';
+import { recordTypes } from './recordTypes';
 
 const AT_ONCE = 3;
 
@@ -47,7 +36,7 @@ export class BatchDownload {
     this.batch = { ...batch, progress: 0, missingPhotos: 0, errMsg: undefined };
     this.key = batch.params.downloadKey;
     this.finished = new ConditionTable(batch.type);
-    this.source = SOURCES[batch.type](this.run, batch.params);
+    this.source = recordTypes[batch.type].openRecords(this.run, batch.params);
   }
 
   isOfCurrentProject(): boolean {

@@ -1,6 +1,8 @@
-import type { InventoryFilter } from '@/core/billTypes';
+import type { BillName, InventoryFilter } from '@/core/billTypes';
 
-export type BatchType = 'quality' | 'security' | 'measurement' | 'inspectionForms';
+/** Stored batches name safety bills like this. */
+export type BillBatchType = Exclude<BillName, 'safety'> | 'security';
+export type BatchType = BillBatchType | 'inspectionForms';
 
 /** What the download needs to ask the server. The day of `endDate` no longer belongs to the period. */
 export interface BatchParams {

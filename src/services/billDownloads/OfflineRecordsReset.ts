@@ -8,9 +8,10 @@ import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
 import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { ModelDownloader } from '../models/ModelDownloader';
 import type { PackageBatch } from '../models/PackageProgress';
-import { BATCH_TYPES, ConditionTable } from './ConditionTable';
+import { ConditionTable } from './ConditionTable';
 import { stopDownloads } from './downloads';
 import { openStore } from './offlineStores';
+import { BATCH_TYPES } from './recordTypes';
 
 /** Those of models and drawings lie beside the bills' downloads. */
 const stopPackages = async (records: DownloadingRecordTable): Promise<void> => {

@@ -1,7 +1,7 @@
 import type { BillListRow, InventoryFilter } from '@/core/billTypes';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import type { CacheRun } from '../basicData/CacheRun';
-import type { BillSource } from '../bills/billService';
+import type { BillSource } from '../bills/BillSource';
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepCopy } from '../bills/keepCopy';
 import type { BatchParams } from './OfflineDownloadBatch';

@@ -3,8 +3,8 @@ import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { BatchDownload } from './BatchDownload';
-import { BATCH_TYPES } from './ConditionTable';
 import type { OfflineDownloadBatch } from './OfflineDownloadBatch';
+import { BATCH_TYPES } from './recordTypes';
 
 /** An interrupted download goes on by itself, a failed one waits for the user. */
 export type DownloadState = 'running' | 'paused' | 'interrupted' | 'failed';

@@ -1,29 +1,13 @@
-import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
-import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
-import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
-import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
-import { SYNC_DONE, SyncRecordTable, type SyncType } from '@/offline/SyncRecordTable';
-import { BATCH_TYPES, ConditionTable } from './ConditionTable';
+import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { ConditionTable } from './ConditionTable';
 import type { BatchType } from './OfflineDownloadBatch';
+import { BATCH_TYPES, recordTypes } from './recordTypes';
 
-interface OfflineStore {
-  getCount(): Promise<number>;
-  clear(): Promise<void>;
-  clearDownloaded(): Promise<void>;
-}
-
-const STORES: Record<BatchType, { syncType: SyncType; open(): OfflineStore }> = {
-  quality: { syncType: 'quality', open: () => new QualityOfflineStore() },
-  security: { syncType: 'Security', open: () => new SecurityOfflineStore() },
-  measurement: { syncType: 'measurement', open: () => new MeasurementOfflineStore() },
-  inspectionForms: { syncType: 'inspectionForm', open: () => new InspectionFormOfflineStore() },
-};
-
-export const openStore = (type: BatchType): OfflineStore => STORES[type].open();
+export const openStore = (type: BatchType) => recordTypes[type].openStore();
 
 /** How many records of these types still have to reach the server. */
 export const countUnsent = async (types = BATCH_TYPES): Promise<number> => {
-  const syncTypes = types.map(type => STORES[type].syncType);
+  const syncTypes = types.map(type => recordTypes[type].syncType);
   const records = await new SyncRecordTable().getAllRecords();
   return records.filter(({ type, state }) => syncTypes.includes(type) && state !== SYNC_DONE).length;
 };

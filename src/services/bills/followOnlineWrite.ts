@@ -1,7 +1,6 @@
 import type { Id, InspectionDetail } from '@/core/billTypes';
 import { platform } from '@/platform/platform';
-import { handleFailItem } from '../replay/handleFailItem';
-import type { BillSource, ServiceCalls } from './billService';
+import type { BillSource, ServiceCalls } from './BillSource';
 import { keepPictures, keepText } from './keepCopy';
 import { takeTurns } from './takeTurns';
 
@@ -44,7 +43,6 @@ export const followOnlineWrite = async (
   if (platform.os === 'web') return;
   try {
     const store = source.openStore();
-    await handleFailItem(store, bill.id);
     if (isDeleted) await store.delete(bill.id);
     else updateByIdExist(source, bill).catch(() => undefined);
   } catch {

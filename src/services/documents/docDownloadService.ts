@@ -1,7 +1,9 @@
-import { getDocFileSingedUrl as requestSignedUrl } from '@/api/documents';
+import { getDocsFilesMeta, getDocFileSingedUrl as requestSignedUrl } from '@/api/documents';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { DirManager } from '@/offline/DirManager';
-import { type DownloadedDocument, DownloadUtil } from '@/offline/DownloadUtil';
+import { DirManager, type DocRevision } from '@/offline/DirManager';
+import { DownloadUtil } from '@/offline/DownloadUtil';
+import { files } from '@/platform/files';
 import { NO_ADDRESS, requireAll, type TransferFollower } from './docUploadService';
 
 export interface DocDownloadRequest extends TransferFollower<number> {
@@ -9,28 +11,47 @@ export interface DocDownloadRequest extends TransferFollower<number> {
   fileId?: Id;
   /** The saved copy keeps its extension. */
   name: string;
+  projectId?: Id;
+  baseUrl?: string;
 }
 
-const getDocFileSingedUrl = async (containerId?: Id, fileId?: Id): Promise<string> => {
-  requireAll(containerId, fileId);
-  const url = (await requestSignedUrl(containerId as Id, fileId as Id)).data?.signedURL;
+interface DocCopy {
+  path: string;
+  size: number;
+  versionIndex: Id;
+}
+
+const getDocFileSingedUrl = async (containerId: Id, fileId: Id): Promise<string> => {
+  const url = (await requestSignedUrl(containerId, fileId)).data?.signedURL;
   if (!url) throw new Error(NO_ADDRESS);
   return url;
 };
 
-export const docDownloadFile = async (request: DocDownloadRequest): Promise<DownloadedDocument> => {
-  const { containerId, fileId = '', name, onStart, onProgress, item } = request;
-  const path = new DirManager().getDocumentPathById(fileId, name);
+/** Fetches the newest revision, whichever the user saw in the list when he chose the file. */
+export const docDownloadFile = async (request: DocDownloadRequest): Promise<DocCopy> => {
+  const { containerId = 0, fileId = 0, name, baseUrl, onStart, onProgress, item } = request;
+  const { projectId = storage.loadProject() } = request;
+  requireAll(containerId, fileId);
+  // The user may open another project before the server answers.
+  const folders = new DirManager(new DirManager().getProjectPath());
+  const { versionIndex, length: size } = (await getDocsFilesMeta(projectId, containerId, fileId, baseUrl))
+    .data;
   const url = await getDocFileSingedUrl(containerId, fileId);
-  return DownloadUtil.download(url, fileId, name, {
-    path,
+  const { path } = await DownloadUtil.download(url, fileId, name, {
+    path: folders.getDocumentPathById(fileId, name, { containerId, versionIndex }),
+    size,
     item,
     onProgress({ isBegin, progress, total, jobId }) {
       if (isBegin) onStart?.(total, jobId);
       else onProgress?.(progress, total, jobId);
     },
   });
+  return { path, size, versionIndex };
 };
 
 export const cancelDownload = DownloadUtil.stopDownloadJobId;
 export const isFileExist = DownloadUtil.isFileExist;
+
+/** What cannot be deleted only takes space. */
+export const removeCopy = (file: DocRevision & { fileId: Id; name?: string }): Promise<void> =>
+  files.unlink(new DirManager().getDocumentPathById(file.fileId, file.name, file)).catch(() => undefined);

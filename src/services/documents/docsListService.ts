@@ -1,5 +1,4 @@
 import * as api from '@/api/documents';
-import * as modelApi from '@/api/models';
 import { PinYinUtil } from '@/core/PinYinUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -9,10 +8,8 @@ import {
   CONVERT_STATUS_SUCCESS,
   DOCTYPE_DRAWING,
   DOCTYPE_MODEL,
-  docTypeToBaseUrl,
 } from '@/framework/constants';
 import { formatUnixtimestamp } from '@/framework/formatTime';
-import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 
@@ -164,16 +161,3 @@ export const getDocFileConversions = async (
   suffix?: string,
 ): Promise<api.Conversion | undefined> =>
   (await api.getDocFileConversions(containerId, fileId, versionIndex, suffix))?.data;
-
-export const getViewToken = async (containerId: Id, fileId: Id, versionIndex?: Id): Promise<string | null> =>
-  (await api.getViewToken(containerId, fileId, versionIndex)).data?.data ?? null;
-
-const listOf = <Item>(value: Item[] | null | undefined): Item[] => (Array.isArray(value) ? value : []);
-
-export const getModelProjectVersion = async (project: Id) =>
-  listOf((await modelApi.getModelProjectVersion(project))?.data?.data);
-
-export const getModelVersions = async (project: Id) =>
-  OfflineStateUtil.isOnLine()
-    ? listOf((await modelApi.getModelVersions(project)).data)
-    : listOf(await new BasicDataCache().getModelVersions(project, docTypeToBaseUrl(DOCTYPE_MODEL)));

@@ -10,6 +10,8 @@ import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { DOCTYPE_DOC, DOCTYPE_MODEL } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
+import { DirManager } from '@/offline/DirManager';
+import { ModelOfflineNameTable } from '@/offline/ModelOfflineNameTable';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
@@ -207,6 +209,8 @@ describe('without a network', () => {
     const amounts = { progress: '1', total: '1', size: '1.00', done: 'true' as const };
     const item = { fileId, parentId: 4100, name, createTime, versionIndex: 1, folder: false };
     await new ModelManagerBase().update({ key, value: '', ...texts, ...amounts, item: '' });
+    await new ModelOfflineNameTable().setModelFileIdOfflineName(key, { name: 'package' });
+    await files.writeText(`${await new DirManager().getModelPathByFileId(fileId, 3102, 1)}/index.html`, '');
     return item;
   };
 

@@ -6,8 +6,15 @@ import { partialOf } from '@/offline/downloadFile';
 import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
+import { stayAwake } from '@/platform/stayAwake';
 import { PackageDownload } from './PackageDownload';
-import { managerOf, type PackageBatch, type PackageType, tellStopped } from './PackageProgress';
+import {
+  managerOf,
+  type PackageBatch,
+  type PackageType,
+  tellStopped,
+  toPackagePath,
+} from './PackageProgress';
 
 const LEAST_FREE_BYTES = 10 * 1024 * 1024;
 
@@ -39,7 +46,7 @@ export class ModelDownloader {
     }
     const download = new PackageDownload(this.type, file, versionId);
     running.set(key, download);
-    await download.finished;
+    await stayAwake(download.finished);
     if (running.get(key) === download) running.delete(key);
   }
 
@@ -74,8 +81,9 @@ export class ModelDownloader {
     await download?.finished;
     await managerOf(this.type).delete(key);
     if (!path) return;
-    await files.unlink(path);
-    await files.unlink(partialOf(path));
+    const archive = `${files.cacheRoot}/${toPackagePath(path)}`;
+    await files.unlink(archive);
+    await files.unlink(partialOf(archive));
   }
 }
 

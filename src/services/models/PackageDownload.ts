@@ -2,7 +2,7 @@ import type { RequestError } from '@/core/http';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
-import { downloadFile } from '@/offline/downloadFile';
+import { downloadFile, partialOf } from '@/offline/downloadFile';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import type { ModelFile } from '@/offline/models/ModelFile';
 import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
@@ -99,6 +99,7 @@ export class PackageDownload {
       throw error;
     } finally {
       await files.unlink(archive);
+      if (this.isStopped) await files.unlink(partialOf(archive));
     }
     this.keepRecords().catch(() => undefined);
   }
@@ -121,6 +122,7 @@ export class PackageDownload {
     const download = downloadFile({
       url,
       to,
+      keepsHalf: true,
       everyPercent: 7,
       begin: ({ jobId, contentLength }) => {
         if (!this.isStopped) begun = this.progress.begin(jobId, to, contentLength);

@@ -15,7 +15,7 @@ export interface PackageBatch {
   type: PackageType;
   title: string;
   jobId: number;
-  /** Of the archive. */
+  /** Of the archive, below `cacheRoot`: a system update can move the app's folders. */
   path: string;
   progress: number | null;
   total: number;
@@ -23,6 +23,9 @@ export interface PackageBatch {
   params: { item: ModelFile; versionId: Id };
   [field: string]: unknown;
 }
+
+/** Earlier releases stored the whole path. */
+export const toPackagePath = (path: string): string => path.split('/bimcache/').at(-1) ?? '';
 
 export const managerOf = (type: PackageType): ModelManagerBase =>
   new ModelManagerBase({ docType: type === 'model' ? DOCTYPE_MODEL : DOCTYPE_DRAWING });
@@ -88,7 +91,7 @@ export class PackageProgress {
       endTime: this.startTime,
       time: Date.now(),
       jobId,
-      path,
+      path: toPackagePath(path),
       progress: 0,
       total,
       size: 11,

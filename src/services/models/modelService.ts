@@ -17,7 +17,6 @@ export {
   getIntegrationsRoomProperty,
   getRoomProperty,
 } from '@/api/documents';
-export { getSDKVersion } from '@/api/models';
 
 /** Offline only models can be found, among the downloaded ones of all versions. */
 export const searchModuleBlueprint = (
@@ -63,16 +62,7 @@ export const floorMappingsJobsResult = async (
     ? api.floorMappingsJobsResult(projectId, versionId, buildingId)
     : new BasicDataCache().floorMappingsJobsResult(projectId, versionId, buildingId);
 
-export const getModelBimFileToken = onlineOnly(api.getModelBimFileToken);
-export const getModelBimFiles = onlineOnly(api.getModelBimFiles);
-export const getDrawingDataList = onlineOnly(api.getDrawingDataList);
-export const getModelDataList = onlineOnly(api.getModelDataList);
-export const getBluePrintThumbnail = onlineOnly(api.getBluePrintThumbnail);
-export const buildingIdIntegrationMapping = onlineOnly(api.buildingIdIntegrationMapping);
 export const buildingIdIntegrationsLastSuccess = onlineOnly(api.buildingIdIntegrationsLastSuccess);
 export const getIntegrationStatus = onlineOnly(documents.getIntegrationStatus);
 export const getBimFileIdByStrovaFileId = onlineOnly(documents.getBimFileIdByStrovaFileId);
 export const getIntegrationToken = onlineOnly(api.getIntegrationToken);
-export const createIntegrationOfflineData = onlineOnly(api.createIntegrationOfflineData);
-export const getIntegrationOfflineStatus = onlineOnly(api.getIntegrationOfflineStatus);
-export const getIntegrationOfflineAddress = onlineOnly(api.getIntegrationOfflineAddress);

@@ -84,6 +84,10 @@ it('reads a whole tree, whose entries at the root have the parent "0"', async ()
 it('refreshes the kept trees, but keeps an older one when a folder cannot be read', async () => {
   const cache = new BasicDataCache();
   await isQualityModelUpdate(PROJECT);
+  // Without a model on the device there is nothing to compare.
+  expect(await cache.getModelList(PROJECT, 3102, '/model')).toBeFalsy();
+  await keep('4101_3102_1');
+  await isQualityModelUpdate(PROJECT);
   const tree = await cache.getModelList(PROJECT, 3102, '/model');
   expect(tree).toHaveLength(6);
   const path = `/model/${PROJECT}/docs/versions/3102/files/children?fileId=4103`;

@@ -16,16 +16,17 @@ export const isQualityModelUpdate = async (
   baseUrl = MODEL_BASE,
 ): Promise<{ isNeedUpdate: boolean; versionId?: Id }> => {
   if (platform.os === 'web') return { isNeedUpdate: false };
+  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
+  if (sizes.size === 0) return { isNeedUpdate: false };
   const cache = new BasicDataCache();
   const newest = (await downloadData(cache, { projectId, baseUrl })).at(-1);
   if (!newest) return { isNeedUpdate: false };
   const { versionId } = newest;
   const tree = (await cache.getModelList(projectId, versionId, baseUrl)) ?? [];
-  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
   const files = tree.filter(entry => !entry.folder);
   const isCurrent = ({ fileId, workspaceId = versionId, versionIndex }: ModelFile) =>
     sizes.has(packageKey(fileId, workspaceId, versionIndex));
-  return sizes.size === 0 || files.length === 0 || files.some(isCurrent)
+  return files.length === 0 || files.some(isCurrent)
     ? { isNeedUpdate: false }
     : { isNeedUpdate: true, versionId };
 };
@@ -38,9 +39,10 @@ export const isQualityModelUpdateByFileId = async (
 ): Promise<UpdateState> => {
   const notDownloaded = { isDownloaded: false, isNeedUpdate: false };
   if (platform.os === 'web') return notDownloaded;
+  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
+  if (sizes.size === 0) return notDownloaded;
   const cache = new BasicDataCache();
   const released = await downloadData(cache, { projectId, baseUrl });
-  const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
   let isRevisedLater = false;
   for (const { versionId } of released.reverse()) {
     const tree = (await cache.getModelList(projectId, versionId, baseUrl)) ?? [];

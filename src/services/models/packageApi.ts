@@ -8,7 +8,10 @@ export const createModelOfflineZip = nothingOffline(api.createModelOfflineZip);
 export const getModelOfflineZipStatus = nothingOffline(api.getModelOfflineZipStatus);
 export const getModelOfflineZipAddress = nothingOffline(api.getModelOfflineZipAddress);
 
-/** Asks the server to build the package of each file; a failed call answers null in its place. */
+/**
+ * Asks the server to build the package of each file; a failed call answers null in its place.
+ * @public
+ */
 export const createOfflineZips = (entries: ModelFile[]) =>
   Promise.all(
     entries

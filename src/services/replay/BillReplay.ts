@@ -1,92 +1,209 @@
-import type { Id } from '@/core/billTypes';
-import type { RequestError } from '@/core/http';
+import type { Id, WrittenBill } from '@/core/billTypes';
+import type { RequestError, RequestOptions } from '@/core/http';
+import { isLocalId } from '@/core/isLocalId';
+import { isSameId } from '@/core/isSameId';
+import {
+  QC_STATE_Q_DELETE,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_REPAIR_DELETE,
+  QC_STATE_REVIEW_DELETE,
+} from '@/framework/constants';
 import type { WaitingChange } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
+import { canReplace, toEdit } from '@/offline/bills/billChanges';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
-import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
+import type { OpenTry, SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
-import type { BillSource, ServiceCalls } from '../bills/billService';
+import type { BillSource, ServiceCalls } from '../bills/BillSource';
+import { findSent, isSameContent, madeOnline, type SentWork } from '../bills/findSent';
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
-import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import {
-  type Ask,
-  type Change,
-  isNewBill,
-  sendChange,
-  sendChangedCreate,
-  type WriteCalls,
-} from './sendChange';
+  describeRefusal,
+  isBillGone,
+  isRefusal,
+  isUndecided,
+  LocalFailure,
+  TooLate,
+} from './describeRefusal';
+import { type Change, sendChange, withDraft } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
 const READS_AT_ONCE = 4;
+/** No revision of an entry has it: whatever was written is newer. */
+const BEFORE = -1;
 
-export interface ReplayedKind extends Pick<BillSource, 'readStaged'> {
-  calls: ServiceCalls & WriteCalls;
+export interface ReplayedKind extends Pick<BillSource, 'callsWith' | 'readStaged' | 'syncType'> {
   store: BillOfflineStore;
 }
+
+/** Whether a change says what was sent, and leaves the bill in the same state. */
+const isSameWork = ({ revision }: SyncTaskRecord, openTry: OpenTry, { qcState, body }: Change): boolean =>
+  openTry.revision === revision ||
+  (!openTry.bill && toEdit(openTry.qcState) === toEdit(qcState) && isSameContent(openTry.body, body));
+
+const DELETIONS: (string | undefined)[] = [QC_STATE_Q_DELETE, QC_STATE_REPAIR_DELETE, QC_STATE_REVIEW_DELETE];
 
 /** Brings the bills of one kind to the server, as the user and in the project that were current when it was made. */
 export class BillReplay {
   private readonly pictures = new ImageDownloader();
   private readonly folders = new DirManager(new DirManager().getProjectPath());
+  private readonly calls: ServiceCalls;
+  private readonly madeOnline: Id[];
 
   constructor(
     private readonly kind: ReplayedKind,
-    private readonly ask: Ask,
-  ) {}
+    /** Of each request: in whose name it goes out, and how long it may take. */
+    private readonly options: RequestOptions,
+  ) {
+    this.calls = kind.callsWith(options);
+    this.madeOnline = madeOnline(kind.syncType);
+  }
 
   /**
    * Sends a change, and what is written of the bill meanwhile. Answers whether the server has taken it; fails
    * when nobody has decided that, and the change goes on waiting.
    */
-  send = (record: SyncTaskRecord): Promise<boolean> =>
-    // The bill's form may still be open, and be sending it at this moment.
-    takeTurns(String(record.id), async () => {
+  send = (record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<boolean> =>
+    takeTurns(`${record.type} ${record.id}`, async () => {
       const { store } = this.kind;
       let waiting = await store.startSending(record);
       while (waiting) {
         const { entry } = waiting;
         try {
           const left = await this.sendWaiting(waiting);
-          waiting = left === null ? null : await store.startSending({ id: left, type: entry.type });
+          // From now on the bill is known by its new id, and whoever writes it waits for that one.
+          if (left !== null && !isSameId(left, record.id)) return this.send({ id: left, type: record.type });
+          waiting = left === null ? null : await store.startSending(record);
         } catch (error) {
           if (isUndecided(error)) throw error;
-          await store.markRefused(entry, await describeRefusal(error, entry.qcState));
+          const refusal = await describeRefusal(error, entry.qcState);
+          const isGone =
+            isBillGone({ ...entry, ...refusal }) || (error as RequestError).response?.status === 404;
+          // A deletion whose first answer got lost finds nothing more to delete.
+          if (isGone && DELETIONS.includes(entry.qcState) && entry.openTry?.qcState === entry.qcState) {
+            await store.markSent(entry);
+            return true;
+          }
+          await store.markRefused(entry, refusal, isRefusal(error));
           return false;
         }
       }
       return true;
     });
 
-  /** Answers the id of the bill when more of it was written meanwhile. */
-  private async sendWaiting({ entry, submitInfo }: WaitingChange): Promise<Id | null> {
-    const { calls, store } = this.kind;
+  private async toChange({ entry, submitInfo }: WaitingChange): Promise<Change> {
+    const { store } = this.kind;
     if (!submitInfo) throw new LocalFailure('本机已没有该单据的修改内容');
-    const { id, type, qcState = '', revision, sentRevision, repeatKey, uploads } = entry;
+    const { id, type, qcState = '', revision, repeatKey, openTry, uploads } = entry;
     const keep: Parameters<typeof uploadPhotos>[1]['keep'] = async (path, photo) => {
       await store.markUploaded(entry, path, photo);
       // It would be fetched again for the bill's copy on this device.
       const copy = this.folders.getOriginImagePathById(photo.objectId as string);
       await files.copy(path, copy).catch(() => undefined);
     };
-    const change: Change = {
+    const isNew = isLocalId(id);
+    const isAsTried = !openTry || openTry.revision === revision;
+    return {
       qcState,
       projectId: submitInfo.projectId,
       type: submitInfo.inspectionType ?? '',
       id: submitInfo.fileId ?? id,
       billId: submitInfo.inspectionId ?? id,
-      body: await uploadPhotos((submitInfo.props ?? {}) as Change['body'], { uploads, ask: this.ask, keep }),
-      createKey: repeatKey ?? `${type}:${id}`,
-      changeKey: `${type}:${id}:${revision}`,
+      body: await uploadPhotos((submitInfo.props ?? {}) as Change['body'], {
+        uploads,
+        options: this.options,
+        keep,
+      }),
+      // One bill comes of all tries to make it. Any other work is a new one when it was changed.
+      repeatKey:
+        (isNew || isAsTried) && repeatKey ? repeatKey : `${type}:${id}${isNew ? '' : `:${revision}`}`,
     };
-    const isAsTried = !sentRevision || sentRevision === revision;
-    const { data } = await (isAsTried ? sendChange : sendChangedCreate)(calls, change, this.ask);
-    if (!isNewBill(qcState)) return (await store.markSent(entry)) ? null : id;
-    if (!data?.id) throw new Error('The server has not named the new bill');
-    return (await store.markSent(entry, data)) ? null : data.id;
+  }
+
+  /** Answers the id of the bill when more of it was written meanwhile. */
+  private async sendWaiting(waiting: WaitingChange): Promise<Id | null> {
+    const { entry } = waiting;
+    const change = await this.toChange(waiting);
+    return isLocalId(entry.id) ? this.sendNew(entry, change) : this.sendStep(entry, change);
+  }
+
+  private async findSent({ projectId, billId }: Change, openTry: OpenTry): Promise<SentWork | undefined> {
+    const { store } = this.kind;
+    const known = [...(await store.getSentIds()), ...this.madeOnline];
+    return findSent({ calls: this.calls, projectId, userId: store.author.id, billId, known }, openTry);
+  }
+
+  /** Before each try: the app may end in the next moment. Answers whether there is nothing newer to be sent. */
+  private note(entry: SyncTaskRecord, { qcState, type, body }: Change, isWhole = true): Promise<boolean> {
+    const revision = isWhole ? entry.revision : undefined;
+    return this.kind.store.noteTry(entry, {
+      revision,
+      since: Date.now(),
+      qcState,
+      inspectionType: type,
+      body,
+    });
+  }
+
+  /** The server has named a bill that was made here. What it does not have of it follows as a change. */
+  private async takeName(entry: SyncTaskRecord, bill: WrittenBill, isCurrent: boolean): Promise<Id | null> {
+    const isSent = await this.kind.store.markSent(entry, bill, isCurrent ? entry.revision : BEFORE);
+    return isSent ? null : bill.id;
+  }
+
+  /** Of two bills with the same words each has to find its own, so they look one after the other. */
+  private findNew = (
+    entry: SyncTaskRecord,
+    change: Change,
+    openTry: OpenTry,
+  ): Promise<Id | null | undefined> =>
+    takeTurns(`${entry.type} made`, async () => {
+      const found = await this.findSent(change, openTry);
+      return found && this.takeName(entry, found, isSameWork(entry, openTry, change));
+    });
+
+  private async sendNew(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
+    const { store } = this.kind;
+    const { openTry } = entry;
+    const known = openTry && (await this.findNew(entry, change, openTry));
+    if (known !== undefined) return known;
+    const isDeleted = entry.qcState === QC_STATE_Q_DELETE;
+    const isChanged = !!openTry && (isDeleted || !isSameWork(entry, openTry, change));
+    // Under the old key the server makes a draft, or names what it made when the answer got lost.
+    const sent: Change = {
+      ...change,
+      ...(isChanged && { qcState: QC_STATE_Q_NEW_SAVE }),
+      ...(isDeleted && openTry && { body: openTry.body as Change['body'], type: openTry.inspectionType }),
+    };
+    if (!(await this.note(entry, sent, !isChanged))) return entry.id;
+    try {
+      const { data } = await sendChange(this.calls, sent, this.options);
+      if (!data?.id) throw new Error('The server has not named the new bill');
+      return await this.takeName(entry, data, !isChanged);
+    } catch (error) {
+      // There is nothing to be deleted.
+      if (!isDeleted || !isRefusal(error)) throw error;
+      await store.forgetUnsent(entry.id);
+      return null;
+    }
+  }
+
+  /** A change of a bill that the server has. */
+  private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
+    const { store } = this.kind;
+    const { openTry } = entry;
+    const found = openTry && (await this.findSent(change, openTry));
+    const isOver =
+      openTry && found && canReplace(openTry.qcState, change.qcState) && change.qcState !== QC_STATE_Q_DELETE;
+    if (isOver && isSameWork(entry, openTry, change)) return (await store.markSent(entry)) ? null : entry.id;
+    if (isOver && found.isCommitted) throw new TooLate();
+    const sent = isOver ? withDraft(change, found.id) : change;
+    if (!(await this.note(entry, sent))) return entry.id;
+    await sendChange(this.calls, sent, this.options);
+    return (await store.markSent(entry)) ? null : entry.id;
   }
 
   /** Only the server knows in which state its bills are after the changes. */
@@ -105,11 +222,11 @@ export class BillReplay {
   }
 
   private async readBill(bill: Parameters<typeof readOnline>[1]): Promise<void> {
-    const { calls, store, readStaged } = this.kind;
+    const { store, readStaged } = this.kind;
     try {
-      const detail = await this.ask(() => readOnline(calls, bill));
+      const detail = await readOnline(this.calls, bill);
       if (!detail?.inspectionInfo) return await store.forgetSent(bill.id);
-      const copy = { detail, ...(await this.ask(async () => readStaged?.(detail))) };
+      const copy = { detail, ...(await readStaged?.(detail, this.calls)) };
       await store.saveDownloaded(copy);
       // Nothing waits for the pictures, least of all the next change.
       takeTurns('pictures', () => keepPictures(copy, this.pictures)).catch(() => undefined);

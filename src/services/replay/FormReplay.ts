@@ -1,14 +1,16 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
-import type { RequestError } from '@/core/http';
+import type { RequestError, RequestOptions } from '@/core/http';
 import type { WrittenForm } from '@/core/inspectionFormTypes';
-import { DELETED_SEGMENT } from '@/offline/inspectionForms/FormValue';
+import { isLocalId } from '@/core/isLocalId';
+import { isSameId } from '@/core/isSameId';
+import { DELETED_SEGMENT, type SentBatch } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { takeTurns } from '../bills/takeTurns';
 import { isInspectionFormCheckCreate } from '../rights';
-import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
-import type { Ask } from './sendChange';
+import { describeRefusal, isRefusal, isUndecided, LocalFailure } from './describeRefusal';
+import { hasBatch } from './hasBatch';
 
 const isGone = (error: RequestError) => error.response?.status === 404;
 
@@ -20,29 +22,32 @@ export class FormReplay {
 
   constructor(
     private readonly projectId: Id,
-    private readonly ask: Ask,
+    /** As for bills. */
+    private readonly options: RequestOptions,
   ) {}
 
   /** As for bills. */
   send = async (record: SyncTaskRecord): Promise<boolean> => {
-    let id: Id = record.id;
+    const { id } = record;
+    let left: Id | null = null;
     const isTaken = await takeTurns(`inspectionForm:${id}`, async () => {
-      let waiting = await this.findWaiting(id);
-      while (waiting) {
-        const entry = waiting;
+      for (let entry = await this.findWaiting(id); entry; entry = await this.findWaiting(id)) {
         try {
-          id = await this.sendEntry(entry);
-          waiting = await this.findWaiting(id);
+          const known = await this.sendEntry(entry);
+          if (isSameId(known, id)) continue;
+          left = known;
+          return true;
         } catch (error) {
           if (isUndecided(error)) throw error;
           const { errMsg } = await describeRefusal(error);
           // No page shows a form that only this device has, but it can be tried again.
-          await this.store.markRefused({ ...entry, errMsg, showSubmit: true });
+          await this.store.markRefused({ ...entry, showSubmit: true }, errMsg, isRefusal(error));
           return false;
         }
       }
       return true;
     });
+    if (left !== null) return this.send({ ...record, id: left });
     if (isTaken && record.segmentId !== DELETED_SEGMENT) await this.read(id).catch(() => undefined);
     return isTaken;
   };
@@ -53,15 +58,22 @@ export class FormReplay {
   }
 
   private async sendEntry(entry: SyncTaskRecord): Promise<Id> {
-    const answer =
-      entry.segmentId === DELETED_SEGMENT ? await this.remove(entry) : await this.sendBatch(entry);
-    await this.store.markSent(entry, answer);
+    const isDeletion = entry.segmentId === DELETED_SEGMENT;
+    if (isDeletion && !isLocalId(entry.id)) {
+      await this.remove(entry);
+      await this.store.markSent(entry);
+      return entry.id;
+    }
+    const answer = isDeletion ? await this.findDeleted(entry.id) : await this.sendBatch(entry.id);
+    // With its new id the form goes on waiting for what was done to it since.
+    if (answer?.id) await this.store.markSent({ ...entry, segmentId: undefined }, answer);
+    else await this.store.delete(entry.id);
     return answer?.id ?? entry.id;
   }
 
-  private async remove({ id, revision }: SyncTaskRecord): Promise<undefined> {
+  private async remove({ id, revision }: SyncTaskRecord): Promise<void> {
     try {
-      await this.ask(() => api.deleteInspectionForm(this.projectId, id, `inspectionForm:${id}:${revision}`));
+      await api.deleteInspectionForm(this.projectId, id, `inspectionForm:${id}:${revision}`, this.options);
     } catch (error) {
       // Somebody else was faster.
       if (!isGone(error as RequestError)) throw error;
@@ -69,21 +81,58 @@ export class FormReplay {
   }
 
   /** Without the right to change forms the user has only made checks. */
-  private async sendBatch({ id }: SyncTaskRecord): Promise<WrittenForm> {
-    const sending = await this.store.getSubmitInfoById(id);
-    if (!sending) throw new LocalFailure('本机已没有该表单的修改内容');
-    const { batch, repeatKey } = sending;
-    const { data } = await this.ask(() =>
-      this.mayChangeForms || !batch.id
-        ? api.submitInspectionFormsBatch(this.projectId, batch, repeatKey)
-        : api.submitInspectionFormsRecordsBatch(this.projectId, batch, batch.id, repeatKey),
-    );
+  private async post({ batch, repeatKey }: SentBatch): Promise<WrittenForm> {
+    const { data } = await (this.mayChangeForms || !batch.id
+      ? api.submitInspectionFormsBatch(this.projectId, batch, repeatKey, this.options)
+      : api.submitInspectionFormsRecordsBatch(this.projectId, batch, batch.id, repeatKey, this.options));
     if (!data?.id) throw new Error('The server has not named the form');
     return data;
   }
 
+  private async sendBatch(id: Id): Promise<WrittenForm> {
+    const waiting = await this.store.startSending(id);
+    if (!waiting) throw new LocalFailure('本机已没有该表单的修改内容');
+    const { sending, isTried } = waiting;
+    const found = isTried && (await this.findSent(id, sending));
+    if (found) return found;
+    if (!sending.isAnswered) return this.post(sending);
+    await this.store.dropBatch(id);
+    return this.sendBatch(id);
+  }
+
+  /** A form that was deleted here while nobody knew whether the server has it. */
+  private async findDeleted(id: Id): Promise<WrittenForm | undefined> {
+    const sending = await this.store.getSubmitInfoById(id);
+    const found = sending && (await this.findSent(id, sending, true));
+    if (!sending || found || sending.isAnswered) return found ?? undefined;
+    try {
+      return await this.post(sending);
+    } catch (error) {
+      if (isUndecided(error)) throw error;
+      return undefined;
+    }
+  }
+
+  /** What the server has made of a batch whose answer got lost. `isWhole`: the form has nothing else in it. */
+  private async findSent(id: Id, { batch }: SentBatch, isWhole = false): Promise<WrittenForm | undefined> {
+    const options = { ...this.options, slient: true };
+    const listed = batch.id
+      ? [{ id: batch.id }]
+      : ((await api.getInspectionForms(this.projectId, batch.segmentId, options)).data ?? []).filter(
+          ({ building, position }) => building === batch.building && position === batch.position,
+        );
+    const known = await this.store.getInspectionFormDetail(id);
+    for (const { id: formId } of listed) {
+      const { data } = await api.getInspectionFormDetail(this.projectId, formId, options);
+      if (data && hasBatch(data, batch, known, isWhole))
+        return { id: formId, inspectionFormIsClosed: data.state === 'done' };
+    }
+    return undefined;
+  }
+
   private async read(id: Id): Promise<void> {
-    const { data } = await this.ask(() => api.getInspectionFormDetail(this.projectId, id, { slient: true }));
+    const options = { ...this.options, slient: true };
+    const { data } = await api.getInspectionFormDetail(this.projectId, id, options);
     if (data) await this.store.saveDownloaded(data, true);
   }
 }

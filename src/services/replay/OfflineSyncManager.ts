@@ -1,20 +1,17 @@
-import { measurementCalls } from '@/api/measurement';
-import { qualityCalls } from '@/api/quality';
-import { safetyCalls } from '@/api/safety';
-import { askAs, currentAsker, type RequestError } from '@/core/http';
+import { currentAsker, type RequestError, type RequestOptions } from '@/core/http';
 import { storage } from '@/core/storage';
-import { withinLimit } from '@/core/withinLimit';
-import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
-import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
-import { SecurityOfflineStore } from '@/offline/bills/SecurityOfflineStore';
-import { SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
+import {
+  type BillSyncType,
+  SYNC_WAITING,
+  SyncRecordTable,
+  type SyncTaskRecord,
+} from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
+import { billSources } from '../bills/sources';
 import { takeTurns } from '../bills/takeTurns';
-import { readStaged } from '../measurementService';
 import { BillReplay } from './BillReplay';
 import { FormReplay } from './FormReplay';
-import type { Ask } from './sendChange';
 
 /** What became of a change; without an answer it goes on waiting. */
 export type Outcome = 'sent' | 'refused' | 'unanswered';
@@ -23,6 +20,9 @@ export type Outcome = 'sent' | 'refused' | 'unanswered';
 export const REFUSED_EVENT = 'async_refused';
 
 const inTurn = (one: SyncTaskRecord, other: SyncTaskRecord) => (one.revision ?? 0) - (other.revision ?? 0);
+
+/** One answer that does not come must not keep all others waiting. */
+const AT_ONCE = 3;
 
 /** By the tables on which it will work: the run that comes next, and finds everything written until then. */
 const nextRuns = new Map<unknown, OfflineSyncManager>();
@@ -37,17 +37,14 @@ const nameOf = ({ type, id }: SyncTaskRecord) => `${type}:${id}`;
  */
 export class OfflineSyncManager extends SyncRecordTable {
   private readonly projectId = storage.loadProject();
-  private readonly asker = currentAsker();
-  private readonly ask: Ask = request => withinLimit(askAs(this.asker, request));
-  private readonly forms = new FormReplay(this.projectId, this.ask);
-  private readonly bills = {
-    quality: new BillReplay({ calls: qualityCalls, store: new QualityOfflineStore() }, this.ask),
-    Security: new BillReplay({ calls: safetyCalls, store: new SecurityOfflineStore() }, this.ask),
-    measurement: new BillReplay(
-      { calls: measurementCalls, store: new MeasurementOfflineStore(), readStaged },
-      this.ask,
-    ),
-  };
+  private readonly options: RequestOptions = { asker: currentAsker(), isLimited: true };
+  private readonly forms = new FormReplay(this.projectId, this.options);
+  private readonly bills = Object.fromEntries(
+    Object.values(billSources).map(source => [
+      source.syncType,
+      new BillReplay({ ...source, store: source.openStore() }, this.options),
+    ]),
+  ) as Record<BillSyncType, BillReplay>;
 
   private isSignedOut = false;
 
@@ -73,7 +70,7 @@ export class OfflineSyncManager extends SyncRecordTable {
   }
 
   /**
-   * Sends all that waits, in the order in which it was done. One run at a time; a call during a run leads to one
+   * Sends all that waits, and begins with what was done first. One run at a time; a call during a run leads to one
    * more. Answers whether everything was decided.
    */
   syncList(): Promise<boolean> {
@@ -88,15 +85,26 @@ export class OfflineSyncManager extends SyncRecordTable {
   }
 
   private async run(): Promise<boolean> {
-    const waiting = await this.getRecordsByState(SYNC_WAITING);
+    const waiting = (await this.getRecordsByState(SYNC_WAITING)).sort(inTurn);
     let isDecided = true;
-    for (const record of waiting.sort(inTurn)) {
-      const outcome = await this.sync(record);
-      if (outcome === 'refused') deviceEvents.emit(REFUSED_EVENT);
-      if (outcome !== 'unanswered') continue;
-      isDecided = false;
-      if (this.isSignedOut || !(await network.fetch()).isConnected) return false;
-    }
+    let isOver = false;
+    const sendAll = async (left: SyncTaskRecord[]) => {
+      for (let record = left.shift(); record && !isOver; record = left.shift()) {
+        const outcome = await this.sync(record);
+        if (outcome === 'refused') deviceEvents.emit(REFUSED_EVENT);
+        if (outcome !== 'unanswered') continue;
+        isDecided = false;
+        isOver ||= this.isSignedOut || !(await network.fetch()).isConnected;
+      }
+    };
+    // A new form can take the place of one that was deleted before it; bills know nothing of each other.
+    const isForm = ({ type }: SyncTaskRecord) => type === 'inspectionForm';
+    const bills = waiting.filter(record => !isForm(record));
+    await Promise.all([
+      sendAll(waiting.filter(isForm)),
+      ...Array.from({ length: AT_ONCE }, () => sendAll(bills)),
+    ]);
+    if (isOver) return false;
     try {
       for (const bills of Object.values(this.bills)) await bills.readSentBills(this.projectId);
     } catch {

@@ -1,4 +1,5 @@
 import type { RequestError } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
 import {
   QC_STATE_EQUIPMENT_DELETE,
   QC_STATE_EQUIPMENT_EDIT_SUBMIT,
@@ -28,18 +29,35 @@ export const isUndecided = (error: unknown): boolean => {
   return !(error instanceof LocalFailure) && (!response || PASSING.includes(response.status ?? 0));
 };
 
+/** The server has looked at the work and has nothing of it. After an error of its own nobody can say that. */
+export const isRefusal = (error: unknown): boolean => {
+  const status = (error as RequestError).response?.status ?? 0;
+  return status >= 400 && status < 500 && !isUndecided(error);
+};
+
 const readMessage = async ({ response, message }: RequestError): Promise<string> => {
   const body = await response?.json().catch(() => null);
-  return body?.message || message || '同步失败';
+  const reason = body?.message || message || '同步失败';
+  return isForUser(reason) ? reason : '服务器未接受该单据';
 };
 
 const NOTHING = { showDetail: false, showSubmit: false };
 const TAKEN = '该单据已存在，请勿重复提交!';
 const DELETED = '单据已删除';
 const LOST = '单据不存在或已被删除';
+/** The answer to an earlier try got lost, and what was changed since came too late. */
+export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没有生效';
+
+/** The server has the change in an earlier form, in which it stays. */
+export class TooLate extends LocalFailure {
+  constructor() {
+    super(OLD_CONTENT);
+  }
+}
 
 /** Somebody has done the same before: there is nothing to correct. */
-export const isBillTaken = ({ errMsg }: SyncTaskRecord): boolean => errMsg === TAKEN;
+export const isBillTaken = ({ errMsg = '' }: SyncTaskRecord): boolean =>
+  [TAKEN, OLD_CONTENT].includes(errMsg);
 /** The server no longer has the bill. */
 export const isBillGone = ({ errMsg = '' }: SyncTaskRecord): boolean => [DELETED, LOST].includes(errMsg);
 
@@ -72,7 +90,25 @@ const BY_BOTH: Record<string, Partial<Refusal> | undefined> = {
 
 export const describeRefusal = async (error: unknown, qcState = ''): Promise<Refusal> => {
   const open = { showDetail: true, showSubmit: true };
+  if (error instanceof TooLate) return { ...open, errMsg: error.message, showSubmit: false };
   if (error instanceof LocalFailure) return { ...open, errMsg: error.message };
   const errMsg = await readMessage(error as RequestError);
   return { ...open, errMsg, ...BY_STATE[qcState], ...BY_MESSAGE[errMsg], ...BY_BOTH[qcState + errMsg] };
+};
+
+/**
+ * For a form that waits for the answer: the failure as it came, of which only the text was kept. As long as nobody
+ * knows whether the work was done, it is no refusal.
+ */
+export const toFailure = (entry: SyncTaskRecord | null): RequestError => {
+  const message = entry?.errMsg ?? '同步失败';
+  return Object.assign(new Error(message), {
+    response: {
+      status: entry?.openTry ? 500 : 400,
+      statusText: message,
+      headers: { get: () => null },
+      json: async () => ({ message }),
+      text: async () => message,
+    },
+  });
 };

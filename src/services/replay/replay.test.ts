@@ -1,4 +1,6 @@
+import type { PickedFile } from '@/api/attachment';
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
+import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import { LocalDatabase } from '@/framework/LocalDatabase';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
@@ -17,6 +19,7 @@ import { freshServer } from '../../../server/testServer';
 import { takeTurns } from '../bills/takeTurns';
 import * as forms from '../inspectionFormService';
 import * as measurement from '../measurementService';
+import { sendPhotos } from '../photos';
 import * as quality from '../qualityService';
 import * as safety from '../safetyService';
 import { OfflineSyncManager } from './OfflineSyncManager';
@@ -129,6 +132,94 @@ it('sends the work in its order, and each photo once', async () => {
   expect(sent('/trell')).toHaveLength(6);
 });
 
+describe.each([false, true])('with a server that ignores repeat keys: %s', ignoresRepeatKeys => {
+  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+
+  const LOST: [string, object][] = [
+    ['before the work', { drop: true }],
+    ['after it', { drop: true, afterStore: true }],
+    ['in an error of the server after it', { status: 500, afterStore: true }],
+    ['behind the page of a public network', { status: 200, body: '<html>', afterStore: true }],
+  ];
+  const sendAgain = async () => {
+    await run();
+    for (const record of await entries())
+      if (record.state === SYNC_FAILED) await new OfflineSyncManager().sync(record);
+  };
+
+  it.each(LOST)('makes two of two equal bills when an answer is lost %s', async (_name, how) => {
+    await create({ files: [await photo('a.jpg')] });
+    await create({ files: [await photo('b.jpg')] });
+    await create();
+    await create();
+    await fault(COMMIT, { ...how, times: 3 });
+    await sendAgain();
+    await sendAgain();
+    const bills = (await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=4`)).content;
+    const photos = bills.map(({ files: [file] = [] }: { files?: BillFile[] }) => file?.name);
+    expect([photos.sort(), (await made()).length]).toEqual([['a.jpg', 'b.jpg', undefined, undefined], 4]);
+  });
+
+  it.each(LOST)('rectifies a bill once when the answer is lost %s', async (_name, how) => {
+    await server.enter('contractor');
+    const { content } = await ask(
+      `/quality/${PROJECT}/qualityInventory/all?page=0&size=9&qcState=unrectified`,
+    );
+    const bill = content.find(({ responsibleUserId }: BillBody) => responsibleUserId === 502);
+    const path = `/quality/${PROJECT}/qualityInventory/${bill.id}/detail`;
+    await new QualityOfflineStore().saveDownloaded({ detail: await ask(path) });
+    const files = [await photo('a.jpg')];
+    const step = { inspectionId: bill.id, flawId: bill.id, description: '已修补', files };
+    await offline(() => quality.createSubmitRepair(PROJECT, step, 'repair'));
+    await fault(`/quality/${PROJECT}/qualityRectification`, how);
+    await sendAgain();
+    await sendAgain();
+    expect((await ask(path)).progressInfos).toMatchObject([
+      { description: '已修补', files: [{ name: 'a.jpg' }] },
+    ]);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+
+  it.each(LOST)(
+    'deletes a draft everywhere when the answer to its making was lost %s',
+    async (_name, how) => {
+      const id = await save();
+      await fault(`/quality/${PROJECT}/qualityInspection`, how);
+      await run();
+      await offline(() => quality.createDeleteInspection(PROJECT, 'inspection', id));
+      await sendAgain();
+      expect([await made(), new Set(await states())]).toEqual([[], new Set([SYNC_DONE])]);
+    },
+  );
+
+  it.each(LOST)('keeps each check of a form when an answer is lost %s', async (_name, how) => {
+    await download();
+    const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
+    const check = (description: string) =>
+      offline(async () => {
+        const { procedureId, procedureName, procedureItems } = (
+          await forms.getInspectionFormCurrentProcedure(PROJECT, data.id as Id)
+        ).data;
+        const checkedProcedureItems = procedureItems.slice(0, 1);
+        const words = { procedureId, procedureName, checkedProcedureItems, description };
+        const record = { ...words, checkDate: Date.now(), checkUsers: [{ userId: 501, userName: '' }] };
+        await forms.submitInspectionFormRecords(PROJECT, data.id as Id, record, description);
+      });
+    await check('第一次');
+    await fault(`/vk-business/${PROJECT}/inspectionForms/inBatch`, how);
+    await run();
+    await check('第二次');
+    await sendAgain();
+    await sendAgain();
+    const all: InspectionForm[] = await ask(`/vk-business/${PROJECT}/inspectionForms`);
+    const [form, ...others] = all.filter(({ position }) => position === FORM.position);
+    const texts = form.procedures?.flatMap(({ records = [] }) =>
+      records.map(({ description }) => description),
+    );
+    expect([texts, others]).toEqual([['第一次', '第二次'], []]);
+  });
+});
+
 describe('the last content wins when a bill is changed', () => {
   const change = (id: Id, description: string) =>
     offline(() => quality.editSubmitInspection(PROJECT, id, 'inspection', { ...BILL, description }));
@@ -177,6 +268,36 @@ describe('the last content wins when a bill is changed', () => {
     await run();
     expect(await made()).toEqual([['墙面开裂', 'staged', 0]]);
     expect(await states()).toEqual([SYNC_DONE]);
+  });
+
+  it('online, where it opens with the words that still wait', async () => {
+    await download();
+    await offline(() =>
+      quality.editSaveInspection(PROJECT, DRAFT, 'inspection', { ...BILL, description: '墙面甲' }),
+    );
+    const opened = await quality.getQualityInspectionDetail(PROJECT, DRAFT);
+    expect(opened?.inspectionInfo?.description).toBe('墙面甲');
+    await quality.editSaveInspection(PROJECT, DRAFT, 'inspection', { ...BILL, description: '墙面乙' });
+    expect([await made(), await states()]).toEqual([[['墙面乙', 'staged', 0]], [SYNC_DONE]]);
+    await run();
+    expect(await made()).toEqual([['墙面乙', 'staged', 0]]);
+  });
+
+  it.each(['offline', 'online'])('%s in a page that was opened before it was sent', async mode => {
+    const id = await save({ files: [await photo('a.jpg')] });
+    const opened = await offline(() => quality.getQualityInspectionDetail(PROJECT, id));
+    const files = opened?.inspectionInfo?.files ?? [];
+    await run();
+    expect(await made()).toEqual([['墙面空鼓', 'staged', 1]]);
+    const changed = { ...BILL, id, description: '墙面开裂', files };
+    const submit = () => quality.createSubmitInspection(PROJECT, 'inspection', changed, 'page');
+    if (mode === 'offline') await offline(submit);
+    else {
+      changed.files = await sendPhotos(files as PickedFile[]);
+      await submit();
+    }
+    await run();
+    expect([await made(), await states()]).toEqual([[['墙面开裂', 'unrectified', 1]], [SYNC_DONE]]);
   });
 
   it('into one of another type', async () => {
@@ -341,14 +462,33 @@ it('ends for the user and in the project in which it began', async () => {
 });
 
 it('leaves everything waiting when the sign-in has run out', async () => {
-  await create();
-  await create();
+  for (const _ of Array(6)) await create();
   storage.saveLoginToken('gone', 7);
   await run();
-  expect(await states()).toEqual([SYNC_WAITING, SYNC_WAITING]);
+  expect(new Set(await states())).toEqual(new Set([SYNC_WAITING]));
+  // Those that were on their way already.
   expect(
     (await server.control('log')).filter(({ status }: { status: number }) => status === 401),
-  ).toHaveLength(1);
+  ).toHaveLength(3);
+});
+
+it('goes on with the others while one answer does not come', async () => {
+  const { request } = http;
+  let answerFirst = () => {};
+  const held = new Promise<void>(done => {
+    answerFirst = done;
+  });
+  jest.spyOn(http, 'request').mockImplementation(async (url, options) => {
+    if (options.body?.includes('墙面甲')) await held;
+    return request(url, options);
+  });
+  for (const description of ['墙面甲', '墙面乙', '墙面丙', '墙面丁', '墙面戊']) await create({ description });
+  const running = run();
+  while ((await made()).length < 4) await new Promise(done => setTimeout(done, 10));
+  expect((await made()).map(([description]: string[]) => description)).not.toContain('墙面甲');
+  answerFirst();
+  await running;
+  expect(new Set(await states())).toEqual(new Set([SYNC_DONE]));
 });
 
 describe('a refused change', () => {
@@ -388,6 +528,16 @@ describe('a refused change', () => {
     await run();
     expect((await failed()).told).toEqual([SYNC_FAILED, '单据不存在或已被删除', false, false]);
     expect((await new QualityOfflineStore().getDetail(DRAFT))?.inspectionInfo?.description).toBe('墙面空鼓');
+  });
+
+  it('of a bill that was deleted after an answer got lost', async () => {
+    await download();
+    await offline(() => quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', BILL));
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true });
+    await run();
+    await ask(`/quality/${PROJECT}/qualityInspection/${DRAFT}`, 'DELETE');
+    await run();
+    expect((await failed()).told).toEqual([SYNC_FAILED, '单据不存在或已被删除', false, false]);
   });
 
   it('of a deletion that somebody else has done', async () => {

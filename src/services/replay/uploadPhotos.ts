@@ -1,38 +1,41 @@
 import { operationCode, uploadFileBlob } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
-import { withinLimit } from '@/core/withinLimit';
+import type { RequestOptions } from '@/core/http';
 import { toStoredPath } from '@/offline/bills/billPhotos';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
+import { toReference } from '../photos';
 import { isUndecided, LocalFailure } from './describeRefusal';
-import type { Ask } from './sendChange';
 
-const SHORTEST_MS = 60_000;
-/** Slower than that, nobody would get anything done with the connection. */
-const BYTES_PER_MS = 4;
+const STALLED_MS = 30_000;
+
+/** A large photo takes its time on a weak signal; one that no longer moves is given up. */
+const whileItMoves = <Result>(start: (onProgress: () => void) => Promise<Result>): Promise<Result> =>
+  new Promise((resolve, reject) => {
+    let timer: ReturnType<typeof setTimeout>;
+    const wait = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => reject(new Error('The upload has stalled')), STALLED_MS);
+    };
+    wait();
+    start(wait)
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer));
+  });
 
 /** Ends the work on a change, and tells the user why, unless a later try may do better by itself. */
 const failWith = (text: string) => (error: unknown) => {
   throw isUndecided(error) ? error : new LocalFailure(text);
 };
 
-const toReference = ({ name, objectId, extension, digest, uploadTime }: BillFile): BillFile => ({
-  name,
-  objectId,
-  extension,
-  digest,
-  uploadTime,
-});
-
-const upload = async (photo: BillFile, ask: Ask): Promise<BillFile> => {
+const upload = async (photo: BillFile, options: RequestOptions): Promise<BillFile> => {
   const { name = '', length = 0, md5, path = '', randomKey } = photo;
   if (!(await files.exists(path))) throw new LocalFailure('图片上传失败!');
-  const { data } = await ask(() => operationCode(name, length, md5)).catch(
+  const { data } = await operationCode(name, length, md5, undefined, options).catch(
     failWith('图片上传失败(无法获取 operation code)!'),
   );
-  const uploaded = await withinLimit(
-    uploadFileBlob(randomKey, { name, path }, data.data),
-    SHORTEST_MS + length / BYTES_PER_MS,
+  const uploaded = await whileItMoves(onProgress =>
+    uploadFileBlob(randomKey, { name, path }, data.data, onProgress),
   ).catch(failWith('图片上传失败!'));
   if (!uploaded?.objectId) throw new LocalFailure('图片上传失败!');
   return toReference(uploaded);
@@ -46,7 +49,7 @@ interface WithPhotos {
 export interface PhotoUpload {
   /** What earlier tries have sent. */
   uploads: SyncTaskRecord['uploads'];
-  ask: Ask;
+  options: RequestOptions;
   /** Called for each photo as soon as it has arrived, so that no later try sends it again. */
   keep(path: string, photo: BillFile): Promise<void>;
 }
@@ -58,7 +61,7 @@ export const uploadPhotos = async <Body extends WithPhotos>(body: Body, by: Phot
     const { path = '' } = photo;
     const known = by.uploads?.[toStoredPath(path)];
     if (known) return known;
-    const uploaded = await upload(photo, by.ask);
+    const uploaded = await upload(photo, by.options);
     await by.keep(path, uploaded);
     return uploaded;
   };

@@ -1,6 +1,6 @@
 export * from './billRights';
 export { getModuleAuthTargets } from './getModuleAuthTargets';
-export { loadAuthoritys } from './loadAuthoritys';
+export { isAuthorityFresh, loadAuthoritys } from './loadAuthoritys';
 export * from './moduleRights';
 export * from './projectRights';
 export * from './rightCodes';

@@ -33,10 +33,13 @@ const byId = (menus: MenuNode[]) => Object.fromEntries(menus.map(menu => [menu.i
 const loadScope = async (scope: string, tenantId: TenantId) => {
   const isCurrent = followScope(scope, true);
   const portalType = scope === storage.enterprise ? 'enterprise' : 'project';
-  const config = await loadServerConfig(tenantId);
+  const [config, portalMenus, { data }] = await Promise.all([
+    loadServerConfig(tenantId),
+    getBasisPortalsMenus(tenantId, portalType),
+    getModuleAvailableModules(scope, tenantId),
+  ]);
   if (isCurrent()) storage.saveServerConfig(config, tenantId);
-  const list = (await getBasisPortalsMenus(tenantId, portalType)).data ?? [];
-  const { data } = await getModuleAvailableModules(scope, tenantId);
+  const list = portalMenus.data ?? [];
   if (!data?.moduleCodes) throw new Error('The server named no modules');
   const { menus, onlineOnlyMenus, moduleCodes } = evaluateMenus(list, data.moduleCodes);
   const modules = await loadModules(moduleCodes, tenantId);
@@ -52,14 +55,25 @@ const loadScope = async (scope: string, tenantId: TenantId) => {
   });
 };
 
+const FRESH_MS = 600_000;
+const loadedAt = new Map<string, number>();
+const keyOf = (scope: string | number, tenantId: TenantId) => `${storage.getUserId()} ${tenantId} ${scope}`;
+
+/** Whether what is stored of the scope can be taken for what the server would answer. */
+export const isAuthorityFresh = (scope: string | number): boolean =>
+  Date.now() - (loadedAt.get(keyOf(scope, storage.loadLastTenant())) ?? 0) < FRESH_MS;
+
 /**
  * Loads the menus and modules of a project or of the "enterprise" portal. Answers false when that failed;
  * then the scope keeps what it had, as it always does offline.
  */
 export const loadAuthoritys = async (scope: string | number, tenantId: TenantId = '0'): Promise<boolean> => {
   if (!OfflineStateUtil.isOnLine()) return true;
+  // A project is looked into before it is chosen, and with it its tenant.
+  const owner = String(tenantId) === '0' ? storage.loadLastTenant() : tenantId;
   try {
-    await loadScope(String(scope), String(tenantId) === '0' ? storage.loadLastTenant() : tenantId);
+    await loadScope(String(scope), owner);
+    loadedAt.set(keyOf(scope, owner), Date.now());
     return true;
   } catch {
     return false;

@@ -47,6 +47,9 @@ export const isDocDrawingBrowser = checkRight(Domvale_Model_Drawing, isHasAnyBro
 
 export const isStatisticsBrowser = checkRight(Domvale_Statistics, isHasBrowseAll);
 
+/** Recording checks needs no switch of the build, only adding and deleting forms does. */
+export const isInspectionFormRecord = checkRight(InspectionForm_Check, isHasModifyAll);
+
 const checkForms = (check: () => boolean) => (): boolean => features.hasInpsectionFormsModule() && check();
 export const isInspectionFormCreate = checkForms(checkRight(InspectionForm_Check, isHasModifyAll));
 export const isInspectionFormCheckCreate = isInspectionFormCreate;

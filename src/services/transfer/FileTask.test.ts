@@ -93,7 +93,6 @@ it('runs one transfer after the other in the order of adding, and past a failed 
   expect(calls.map((path: string) => path.split('/').at(1))).toEqual([
     'tolvex',
     'storage',
-    'tolvex',
     'strova',
     'tolvex',
     'storage',
@@ -230,16 +229,75 @@ it('stops the queue when the running task is deleted', async () => {
 
 it.each([
   ['a page of the server in place of the file', { status: 404, body: 'Not found' }],
+  ['a page of the network in place of the file', { body: '<p>Sign in</p>' }],
   ['a lost connection', { drop: true }],
 ])('never takes %s for the document', async (_, fault) => {
   await server.control('faults', { path: '/storage', ...fault, times: 1 });
   const task = download(4006);
   FileTask.runTask();
   await until(() => task.taskState === failed);
-  expect(await FileTask.isDownload(4006, task.name)).toBeNull();
+  expect(await FileTask.isDownload(task)).toBeNull();
   await FileTask.runTask(task);
   await until(() => task.taskState === finished);
-  expect(await FileTask.isDownload(4006, task.name)).toBe(task.localPath);
+  expect(await FileTask.isDownload(task)).toBe(task.localPath);
+});
+
+it('asks once for files that were chosen together', async () => {
+  useNetwork('cellular');
+  const chosen = [1, 2, 3].map(number => upload(`${number}.bin`, { batch: 'chosen' }));
+  upload('alone.bin');
+  FileTask.runTask();
+  await until(() => question);
+  expect(question?.message).toContain('大小约为4.50KB');
+  await answer('继续');
+  await until(() => question);
+  expect(question?.message).toContain('大小约为1.50KB');
+  expect(statesOf(chosen)).toEqual([finished, finished, finished]);
+});
+
+describe('a document on the phone', () => {
+  const get = async (task: FileTaskItem) => {
+    await FileTask.runTask(task);
+    await until(() => task.taskState === finished);
+    return files.readText(task.localPath ?? '');
+  };
+  const revise = async (text: string) => {
+    await files.writeText(source, text);
+    const task = upload('plan.txt', { size: text.length });
+    await FileTask.runTask();
+    await until(() => task.taskState === finished);
+    return Number(task.fileId);
+  };
+
+  it('is one of its revisions, and gives way to a newer one', async () => {
+    const fileId = await revise('last week');
+    const first = download(fileId, 'plan.txt', { versionIndex: 1 });
+    expect(await get(first)).toBe('last week');
+    await revise('this week!');
+    const file = { containerId: 3001, fileId, name: 'plan.txt' };
+    expect(await FileTask.isDownload({ ...file, versionIndex: 1 })).toBe(first.localPath);
+    expect(await FileTask.isDownload({ ...file, versionIndex: 2 })).toBeNull();
+    expect(await get(download(fileId, 'plan.txt', { versionIndex: 2 }))).toBe('this week!');
+    expect(await files.exists(first.localPath ?? '')).toBe(false);
+    expect(FileTask.loadTaskList().filter(({ isUpload }) => !isUpload)).toHaveLength(1);
+  });
+
+  it('brings the newest revision, whichever the list showed', async () => {
+    const fileId = await revise('last week');
+    await revise('this week!');
+    const task = download(fileId, 'plan.txt', { versionIndex: 1, size: 9 });
+    expect(await get(task)).toBe('this week!');
+    expect(task).toMatchObject({ versionIndex: 2, size: 10 });
+  });
+
+  it('is not taken for the file of another version', async () => {
+    const one = download(4201, '1#.dwg', { containerId: 3201, versionIndex: 1 });
+    const other = download(4201, '1#.dwg', { containerId: 3202, versionIndex: 1 });
+    await get(one);
+    expect(await FileTask.isDownload(other)).toBeNull();
+    await get(other);
+    expect(await FileTask.isDownload(one)).toBe(one.localPath);
+  });
 });
 
 it('leaves the tasks of another project alone', async () => {

@@ -1,8 +1,7 @@
 import { storage } from '@/core/storage';
-import type { Id } from '@/core/types';
 import { hex_md5 } from '@/framework/digest';
 import { isFileExist } from '../documents/docDownloadService';
-import { type FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE, type TaskRecord } from './FileTaskItem';
+import { type DocumentCopy, type FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from './FileTaskItem';
 import { type AskUser, loadTasks, TransferQueue } from './TransferQueue';
 
 const DEFAULT_SUFFIX = 'klvTask';
@@ -72,14 +71,18 @@ export const FileTask = {
   deleteTask: (task?: FileTaskItem): FileTaskItem[] =>
     FileTask.taskInstance().remove(item => !task || item.randomKey === task.randomKey),
 
-  findTaskByFileId: (
-    fileId?: Id | null,
-    type: TaskRecord['type'] = TASK_ITEM_TYPE.download,
-  ): FileTaskItem | null => FileTask.taskInstance().findByFileId(fileId, type),
+  /** The download of this revision. */
+  findTaskByFileId: (file: DocumentCopy): FileTaskItem | null => FileTask.taskInstance().findDownload(file),
   findTaskItem: (randomKey: string): FileTaskItem | null => FileTask.taskInstance().find(randomKey),
 
-  /** The path of the document when it lies on the phone. */
-  isDownload: (fileId: Id, name?: string): Promise<string | null> => isFileExist(fileId, name),
+  /** Where this revision of the document lies on the phone, if it does. */
+  isDownload: (file: DocumentCopy): Promise<string | null> => isFileExist(file.fileId, file.name, file),
+
+  /** The download that brought the file to the phone, in whichever revision. */
+  findDownloaded: (file: DocumentCopy): FileTaskItem | undefined =>
+    FileTask.taskInstance()
+      .findDownloads(file)
+      .find(({ taskState }) => taskState === TASK_ITEM_STATUS.finished),
 
   /** How much is still to do: bytes and tasks. */
   runningTaskInfo(): { total: number; length: number } {

@@ -1,5 +1,6 @@
 import type { Id } from '@/core/types';
 import { DOCTYPE_DOC } from '@/framework/constants';
+import type { DocRevision } from '@/offline/DirManager';
 
 export const TASK_ITEM_STATUS = {
   /** Not queued: never started, or taken out again. */
@@ -40,6 +41,12 @@ export const formatSize = (bytes?: number | null): string => {
   return value.toFixed(2) + UNITS[unit];
 };
 
+/** A document on the phone, or one that could lie there. */
+export interface DocumentCopy extends DocRevision {
+  fileId: Id;
+  name?: string;
+}
+
 /** What is kept of a task across starts. */
 export interface TaskRecord {
   /** The version that holds the file. */
@@ -59,8 +66,12 @@ export interface TaskRecord {
   filePath?: string;
   /** 0 until an upload has ended. */
   fileId: Id;
+  /** The revision that a download brings. */
+  versionIndex?: Id | null;
   type: (typeof TASK_ITEM_TYPE)[keyof typeof TASK_ITEM_TYPE];
   taskState: number;
+  /** Why the server has refused it. */
+  refusal?: string;
   updateTime: number;
   progress: number;
   total: number;
@@ -73,6 +84,7 @@ export interface TaskRecord {
 export interface NewTask extends Partial<TaskRecord> {
   /** The file of an upload in a browser. */
   file?: Blob;
+  batch?: string;
 }
 
 let lastKey = 0;
@@ -98,8 +110,10 @@ export class FileTaskItem implements TaskRecord {
   size = 0;
   filePath?: string;
   fileId: Id = 0;
+  versionIndex?: Id | null;
   type: TaskRecord['type'] = TASK_ITEM_TYPE.download;
   taskState: number = TASK_ITEM_STATUS.pending;
+  refusal?: string;
   updateTime = Date.now();
   progress = 0;
   total = 0;
@@ -109,6 +123,8 @@ export class FileTaskItem implements TaskRecord {
   modelOrDrawing = true;
 
   file?: Blob;
+  /** The same for files that were chosen together: the user is asked once for all of them. */
+  batch?: string;
   /** The user rather waits for Wi-Fi. */
   wifiOnly = false;
   /** Where a finished download lies. */
@@ -121,7 +137,7 @@ export class FileTaskItem implements TaskRecord {
   }
 
   toRecord(): TaskRecord {
-    const { file: _file, wifiOnly: _wifiOnly, localPath: _localPath, ...record } = this;
+    const { file: _file, batch: _batch, wifiOnly: _wifiOnly, localPath: _localPath, ...record } = this;
     return record;
   }
 

@@ -1,10 +1,19 @@
+import type { RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { type NetworkState, network } from '@/platform/network';
 import { platform } from '@/platform/platform';
-import { FileTaskItem, formatSize, TASK_ITEM_STATUS, type TaskRecord } from './FileTaskItem';
+import { removeCopy } from '../documents/docDownloadService';
+import {
+  type DocumentCopy,
+  FileTaskItem,
+  formatSize,
+  TASK_ITEM_STATUS,
+  TASK_ITEM_TYPE,
+  type TaskRecord,
+} from './FileTaskItem';
 import { dropKeptUpload, keepUpload, withCurrentPath, withStoredPath } from './keptUploads';
 import { type Cancellation, hasReachedServer, startTransfer } from './startTransfer';
 
@@ -42,6 +51,9 @@ export const loadTasks = (taskKey: string): FileTaskItem[] => {
   }
 };
 
+const readRefusal = async ({ response }: RequestError): Promise<string | undefined> =>
+  (await response?.json().catch(() => null))?.message;
+
 const announce = (task: FileTaskItem | null, hasStopped: boolean, hasStarted = false) =>
   deviceEvents.emit('transUpdate', task?.randomKey, hasStopped, hasStarted, task ?? undefined);
 
@@ -52,6 +64,8 @@ export class TransferQueue {
   private turn: Turn | null = null;
   private isStopped = false;
   private lastSave = 0;
+  /** What the user has let use mobile data, until the connection changes. */
+  private allowedBatches: (string | undefined)[] = [];
   private stopListening = network.subscribe(state => this.onNetwork(state));
 
   constructor(
@@ -90,22 +104,27 @@ export class TransferQueue {
     return this.taskItems.find(task => task.randomKey === randomKey) ?? null;
   }
 
-  findByFileId(fileId: string | number | null | undefined, type: TaskType): FileTaskItem | null {
-    if (!fileId) return null;
-    return this.taskItems.find(task => task.type === type && isSameId(task.fileId, fileId)) ?? null;
+  /** The downloads of a file, whichever revisions they bring. */
+  findDownloads({ containerId, fileId }: DocumentCopy): FileTaskItem[] {
+    return this.taskItems.filter(
+      task => !task.isUpload && isSameId(task.fileId, fileId) && isSameId(task.containerId, containerId),
+    );
+  }
+
+  findDownload(copy: DocumentCopy): FileTaskItem | null {
+    return this.findDownloads(copy).find(task => isSameId(task.versionIndex, copy.versionIndex)) ?? null;
   }
 
   /** Answers the task that is queued: the given one, or the one that does the same already. */
   add(task: FileTaskItem, type: TaskType): FileTaskItem {
-    const known = this.findByFileId(task.fileId, type) ?? this.find(task.randomKey);
+    const same = type === TASK_ITEM_TYPE.download ? this.findDownload(task) : null;
+    const known = same ?? this.find(task.randomKey);
     if (known) return known;
     task.type = type;
     this.taskItems.push(task);
     this.keep(task);
-    if (this.isRun) {
-      task.taskState = TASK_ITEM_STATUS.waiting;
-      announce(task, false);
-    }
+    if (this.isRun) task.taskState = TASK_ITEM_STATUS.waiting;
+    announce(task, false);
     return task;
   }
 
@@ -131,12 +150,18 @@ export class TransferQueue {
     if (!task) return;
     lastConnection = state.type;
     this.turn = { task, isAsking: false, isCancel: false };
-    if (isWifi(state)) this.start(this.turn);
+    const isAllowed = !!task.batch && this.allowedBatches.includes(task.batch);
+    if (isWifi(state) || isAllowed) this.start(this.turn);
     else this.askFor(this.turn);
   }
 
   private askFor(turn: Turn): void {
     const { task } = turn;
+    const isAskedFor = (item: FileTaskItem) =>
+      item === task ||
+      (!!task.batch && item.batch === task.batch && item.taskState === TASK_ITEM_STATUS.waiting);
+    const tasks = this.taskItems.filter(isAskedFor);
+    const size = tasks.reduce((sum, item) => sum + item.size, 0);
     const kind = task.isUpload ? '上传' : '下载';
     const answer = (text: string, act: () => void): QuestionButton => ({
       text,
@@ -151,17 +176,21 @@ export class TransferQueue {
       this.restart(false);
       announce(null, true);
     };
+    const goOn = () => {
+      this.allowedBatches.push(task.batch);
+      this.start(turn);
+    };
     const waitForWifi = () => {
-      task.wifiOnly = true;
+      for (const item of tasks) item.wifiOnly = true;
       this.stop();
     };
     turn.isAsking = true;
-    this.ask('流量提醒', `当前为非Wi-Fi环境，正在使用流量${kind}，大小约为${formatSize(task.size)}`, [
-      answer(`继续${kind}`, () => this.start(turn)),
+    this.ask('流量提醒', `当前为非Wi-Fi环境，正在使用流量${kind}，大小约为${formatSize(size)}`, [
+      answer(`继续${kind}`, goOn),
       answer(`暂停， wifi下自动${kind}`, leaveOut(waitForWifi)),
       answer(
         `取消${kind}`,
-        leaveOut(() => this.remove(item => item === task)),
+        leaveOut(() => this.remove(item => tasks.includes(item))),
       ),
     ]);
   }
@@ -169,12 +198,14 @@ export class TransferQueue {
   private async start(turn: Turn): Promise<void> {
     const { task } = turn;
     let isFailed = false;
+    task.refusal = undefined;
     try {
       await startTransfer(task, turn, (kind, done, total) => {
         if (this.turn === turn) this.follow(task, kind, done, total);
       });
-    } catch {
+    } catch (error) {
       isFailed = true;
+      task.refusal = await readRefusal(error as RequestError);
     }
     // A transfer that was stopped has no say any more: its task may be running anew.
     if (this.turn === turn) this.end(task, isFailed);
@@ -198,10 +229,22 @@ export class TransferQueue {
     if (!isFailed) task.progress = task.size;
     task.taskState = isFailed ? TASK_ITEM_STATUS.failed : TASK_ITEM_STATUS.finished;
     this.keep(task);
+    if (!isFailed && !task.isUpload) this.dropOlderCopies(task);
     this.save();
     deviceEvents.emit('transProcessView', task.randomKey, isFailed ? 'error' : 'finished', 0, 0, task);
     setTimeout(() => announce(task, isFailed), ENDED_NOTICE_MS);
     this.run();
+  }
+
+  /** The phone keeps one revision of a file: the one that was fetched last. */
+  private dropOlderCopies(newest: FileTaskItem): void {
+    const older = this.findDownloads(newest).filter(
+      task => task !== newest && task.taskState === TASK_ITEM_STATUS.finished,
+    );
+    this.taskItems = this.taskItems.filter(task => !older.includes(task));
+    for (const task of older) {
+      if (!isSameId(task.versionIndex, newest.versionIndex)) removeCopy(task);
+    }
   }
 
   /** The transfer ends by itself; what it still reports is not heard. */
@@ -281,6 +324,7 @@ export class TransferQueue {
   private onNetwork(state: NetworkState): void {
     if (state.type === lastConnection) return;
     lastConnection = state.type;
+    this.allowedBatches = [];
     // What runs on mobile data would go on unasked.
     if (!isWifi(state)) this.stop();
     this.restart(isWifi(state));

@@ -32,9 +32,10 @@ const upload = async (task: FileTaskItem, item: Cancellation, follow: FollowTran
 };
 
 const download = async (task: FileTaskItem, item: Cancellation, follow: FollowTransfer): Promise<void> => {
-  const { containerId, fileId, name } = task;
-  const request = { containerId, fileId, name, ...followWith(item, follow, cancelDownload) };
-  task.localPath = (await docDownloadFile(request)).path;
+  const { containerId, fileId, name, projectId, baseUrl } = task;
+  const file = { containerId, fileId, name, projectId, baseUrl };
+  const copy = await docDownloadFile({ ...file, ...followWith(item, follow, cancelDownload) });
+  Object.assign(task, { localPath: copy.path, size: copy.size, versionIndex: copy.versionIndex });
 };
 
 /** Ends with the transfer; fails with it too, and when it was cancelled. */

@@ -29,15 +29,37 @@ class StatisticsChartPageView extends Component<BoardPageProps, BoardFilter> {
     fullScreen: this.openFullScreen,
   };
 
+  private stopListening: (() => void) | null = null;
+  private loadedIndex: number | null = null;
+
+  componentDidMount() {
+    this.stopListening = this.props.navigation.addListener('focus', this.renew);
+  }
+
+  componentWillUnmount() {
+    this.stopListening?.();
+  }
+
+  private load(filter: BoardFilter) {
+    const { board, updateIndex, loadAllStatisticsData } = this.props;
+    this.loadedIndex = updateIndex;
+    loadAllStatisticsData(board, filter);
+  }
+
+  /** Bills may have been changed in a list that a chart has opened. */
+  private renew = () => {
+    if (this.loadedIndex !== null && this.loadedIndex !== this.props.updateIndex) this.load(this.state);
+  };
+
   private initChartView = () => {
-    const { board, loadAllStatisticsData, loadSupporters } = this.props;
-    loadAllStatisticsData(board, this.state);
+    const { board, loadSupporters } = this.props;
+    this.load(this.state);
     loadSupporters(board);
   };
 
   private onFilterChange = (filter: BoardFilter) => {
     this.setState(filter);
-    this.props.loadAllStatisticsData(this.props.board, filter);
+    this.load(filter);
   };
 
   render() {

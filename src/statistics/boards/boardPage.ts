@@ -3,6 +3,7 @@ import { connect } from 'react-redux';
 import { DateUtil } from '@/core/DateUtil';
 import type { Navigation } from '@/core/Navigation';
 import type { Id } from '@/core/types';
+import type { UpdateDataState } from '@/core/updateData';
 import {
   type BoardFilter,
   jumpToList,
@@ -24,13 +25,21 @@ interface OwnProps {
 /** What a page gets that shows charts of a board. */
 export interface BoardPageProps extends OwnProps {
   statisticsData: BoardState;
+  /** Counts the writes of the whole app. */
+  updateIndex: number;
   loadAllStatisticsData(board: Board, filter: BoardFilter): void;
   loadSupporters(board: Board): void;
   reloadChart(board: Board, chartType: string, change?: { constructionCompanyId?: Id }): void;
 }
 
-const mapState = ({ statisticsRoot }: { statisticsRoot: StatisticsRoot }, { board }: OwnProps) => ({
+interface RootState {
+  statisticsRoot: StatisticsRoot;
+  updateData: UpdateDataState;
+}
+
+const mapState = ({ statisticsRoot, updateData }: RootState, { board }: OwnProps) => ({
   statisticsData: statisticsRoot[board.slice],
+  updateIndex: updateData.updateIndex,
 });
 
 export const connectBoard = <More extends object>(page: ComponentType<BoardPageProps & More>) =>

@@ -1,11 +1,12 @@
-import { type AttachmentFile, type PickedFile, toAttachmentRef, upLoadFiles } from '@/api/attachment';
+import { type AttachmentFile, type PickedFile, toAttachmentRef } from '@/api/attachment';
 import type { AttachmentRef, Id } from '@/core/types';
+import { sendPhotos } from '@/services/photos';
 
 /** Photos as a record keeps them; those picked just now are uploaded for it. */
 export const uploadFirst = async (
   files: (PickedFile | AttachmentRef)[],
   stageId: Id,
 ): Promise<AttachmentRef[]> =>
-  (await upLoadFiles(files)).map(file =>
+  (await sendPhotos(files)).map(file =>
     'targetId' in file ? (file as AttachmentRef) : toAttachmentRef(file as AttachmentFile, stageId),
   );

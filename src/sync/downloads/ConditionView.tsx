@@ -1,13 +1,15 @@
 import { Component, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { ConditionTable } from '@/services/billDownloads/ConditionTable';
 import { describeProblem, download } from '@/services/billDownloads/downloads';
-import { ButtonView } from '@/ui/buttons/ButtonView';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Card } from '@/ui/Card';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import {
@@ -38,17 +40,17 @@ interface State extends Conditions {
 export class ConditionView extends Component<Props, State> {
   state: State = { ...startConditions(this.props.feature), lastTime: '' };
   private isBusy = false;
-  private hasLeft = false;
+  private isGone = false;
 
   async componentDidMount() {
     const { type, states } = this.props.feature;
     if (states) return;
     const [last] = await new ConditionTable(type).getAllRecords().catch(() => []);
-    if (last && !this.hasLeft) this.setState({ lastTime: last.downloadTime });
+    if (last && !this.isGone) this.setState({ lastTime: last.downloadTime });
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
     if (this.isBusy) Toast.hide();
   }
 
@@ -78,7 +80,7 @@ export class ConditionView extends Component<Props, State> {
   private end(problem: string) {
     this.isBusy = false;
     if (problem) return Toast.info(problem, 2);
-    if (this.hasLeft) return;
+    if (this.isGone) return;
     Toast.hide();
     if (this.props.navigation.isFocused()) storage.pop(this.props.navigation);
   }
@@ -172,25 +174,27 @@ export class ConditionView extends Component<Props, State> {
 
   render() {
     return (
-      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="缓存" onPress={this.download} />
+          </FormFooter>
+        }
+      >
         {this.renderConditions()}
-        <ButtonView text="缓存" style={styles.button} onClick={this.download} />
-      </ScrollView>
+      </FormPage>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  content: { paddingBottom: 24 },
   card: {
     padding: 12,
   },
   title: { marginBottom: 12, flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: 10 },
-  rule: { width: 16, height: 1, backgroundColor: AppTheme.placeholderColor },
+  rule: { width: 16, height: 1, backgroundColor: AppTheme.iconColor },
   name: { fontSize: 15, lineHeight: 21, fontWeight: '600', color: AppTheme.secondTextColor },
   days: { marginTop: 8, flexDirection: 'row', alignItems: 'center' },
   dash: { width: 32, textAlign: 'center', color: AppTheme.thirdTextColor },
   last: { marginTop: 24, fontSize: 15, lineHeight: 22, textAlign: 'center', color: AppTheme.secondTextColor },
-  button: { marginTop: 20, marginHorizontal: AppTheme.pageMargin },
 });

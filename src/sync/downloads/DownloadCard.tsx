@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -106,6 +106,6 @@ const styles = StyleSheet.create({
   bar: { height: 4, borderRadius: 2, backgroundColor: AppTheme.primaryColor },
   foot: { marginTop: 10, flexDirection: 'row', alignItems: 'center', gap: 10 },
   state: { flex: 1, fontSize: 13, lineHeight: 19, color: AppTheme.secondTextColor },
-  failed: { color: AppTheme.todoColor },
+  failed: { color: readable(AppTheme.todoColor) },
   button: { height: 28, minWidth: 58 },
 });

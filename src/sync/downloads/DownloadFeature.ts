@@ -142,7 +142,14 @@ const inspectionForms: DownloadFeature = {
   clearQuestion: clearQuestion('停止点见证点'),
 };
 
-export const DOWNLOAD_FEATURES = [quality, safety, measurement, inspectionForms];
+const features: Record<BatchType, DownloadFeature> = {
+  quality,
+  security: safety,
+  measurement,
+  inspectionForms,
+};
+
+export const DOWNLOAD_FEATURES = Object.values(features);
 
 /** The records that the user may see. */
 export const listOfferedFeatures = (): DownloadFeature[] =>

@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -159,5 +159,5 @@ const styles = StyleSheet.create({
   design: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { fontSize: 16, color: AppTheme.textColor },
   reset: { marginTop: 20 },
-  danger: { color: AppTheme.todoColor },
+  danger: { color: readable(AppTheme.todoColor) },
 });

@@ -49,7 +49,7 @@ const onceOnWifi = (work: () => void) => {
 export class PackageRow extends Component<Props, State> {
   state: State = { progress: null };
   private stopFollowing: (() => void) | null = null;
-  private hasLeft = false;
+  private isGone = false;
   private downloader = new ModelDownloader(this.props.type);
 
   private get key(): string {
@@ -61,11 +61,11 @@ export class PackageRow extends Component<Props, State> {
     this.stopFollowing = deviceEvents.on(this.key, state => this.setState({ progress: toPercent(state) }));
     const known = await managerOf(this.props.type).queryByKey(this.key);
     const isThere = known?.done === 'true' || isPackageRunning(this.key);
-    if (known && isThere && !this.hasLeft) this.setState({ progress: toPercent(known) });
+    if (known && isThere && !this.isGone) this.setState({ progress: toPercent(known) });
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
     this.stopFollowing?.();
   }
 

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
 import { Card } from '@/ui/Card';
 import { type DownloadFeature, STATE_NAMES } from './DownloadFeature';
@@ -78,5 +78,5 @@ const styles = StyleSheet.create({
     color: AppTheme.primaryColor,
     backgroundColor: tint(AppTheme.primaryColor),
   },
-  missing: { fontSize: 13, lineHeight: 19, color: AppTheme.reviewColor },
+  missing: { fontSize: 13, lineHeight: 19, color: readable(AppTheme.reviewColor) },
 });

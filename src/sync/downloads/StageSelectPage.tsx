@@ -1,12 +1,13 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
 import type { DocVersion } from '@/api/documents';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { FormFooter } from '@/forms/FormFooter';
+import { FormPage } from '@/forms/FormPage';
+import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
 import { describeProblem } from '@/services/billDownloads/downloads';
-import { ButtonView } from '@/ui/buttons/ButtonView';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -32,21 +33,21 @@ export class StageSelectPage extends Component<Props, State> {
   static navigationOptions = ({ route }: Props) => ({ title: TITLES[route.params.dataType] ?? '' });
 
   state: State = { stages: null, versionList: [] };
-  private hasLeft = false;
+  private isGone = false;
 
   async componentDidMount() {
     const stages = await fetchStage(this.props.route.params.type).catch(this.tell);
-    if (this.hasLeft) return;
+    if (this.isGone) return;
     this.setState({ stages });
     if (stages.length > 0) this.chooseStage(stages[0]);
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
   }
 
   private tell = (error: unknown) => {
-    if (!this.hasLeft) Toast.info(describeProblem(error), 2);
+    if (!this.isGone) Toast.info(describeProblem(error), 2);
     return [];
   };
 
@@ -56,15 +57,15 @@ export class StageSelectPage extends Component<Props, State> {
     this.setState({ selectedStage, versionList: null, selectedVersion: undefined });
     const versionList = await fetchVersion(selectedStage).catch(this.tell);
     // The user may have gone on to another stage.
-    if (this.hasLeft || this.state.selectedStage !== selectedStage) return;
+    if (this.isGone || this.state.selectedStage !== selectedStage) return;
     const selectedVersion = versionList.find(version => version.versionId === versionId) ?? versionList[0];
     this.setState({ versionList, selectedVersion });
   };
 
   private open = () => {
     const { selectedStage, selectedVersion, versionList } = this.state;
-    if (!selectedStage?.baseUrl) return Toast.info('请选择设计阶段');
-    if (!selectedVersion?.versionId) return Toast.info('请选择版本');
+    if (!selectedStage?.baseUrl) return refuse('请选择设计阶段');
+    if (!selectedVersion?.versionId) return refuse('请选择版本');
     const { type: _, ...handedOn } = this.props.route.params;
     storage.pushNext(this.props.navigation, 'BimFileChooserOfflinePage', {
       ...handedOn,
@@ -80,7 +81,13 @@ export class StageSelectPage extends Component<Props, State> {
     const { stages, selectedStage, versionList, selectedVersion } = this.state;
     if (!stages) return <LoadingView />;
     return (
-      <ScrollView style={styles.page}>
+      <FormPage
+        footer={
+          <FormFooter>
+            <ActionButton text="查看文档" onPress={this.open} />
+          </FormFooter>
+        }
+      >
         <KLVListRow>
           <ActionSheetSelectView
             title="设计阶段"
@@ -99,13 +106,7 @@ export class StageSelectPage extends Component<Props, State> {
             bottomSeparator="none"
           />
         </KLVListRow>
-        <ButtonView text="查看文档" style={styles.button} onClick={this.open} />
-      </ScrollView>
+      </FormPage>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  button: { marginTop: 24, marginHorizontal: AppTheme.pageMargin },
-});

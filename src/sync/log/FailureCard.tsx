@@ -54,11 +54,7 @@ export const FailureCard = ({ record }: { record: SyncTaskRecord }) => (
     </View>
     {!OfflineSyncManager.isUnderWay(record) && (
       <View style={styles.buttons}>
-        <Button
-          text="删除"
-          color={AppTheme.thirdTextColor}
-          onClick={() => askToDelete(() => remove(record))}
-        />
+        <Button text="删除" color={AppTheme.todoColor} onClick={() => askToDelete(() => remove(record))} />
         {hasDetail(record) && <Button text="查看详情" onClick={() => openFailedBill(record)} />}
         {record.showSubmit && <Button text="再次同步" onClick={() => submit(record)} />}
       </View>

@@ -16,6 +16,9 @@ interface Props {
 
 const UNDERLINE_PER_CHARACTER = 14;
 
+/** What waits is called so: 待整改, 待我处理. */
+const isToDo = (text: string) => text.startsWith('待');
+
 export const BadgeTabTitle = (props: Props) => {
   const { text, badge = 0, select, onClick, titleStyle, activeTitleStyle, source } = props;
   const isMarked = select || badge > 0;
@@ -32,7 +35,7 @@ export const BadgeTabTitle = (props: Props) => {
         {source && (
           <Icon name={source} size={15} color={isMarked ? AppTheme.primaryColor : AppTheme.draftColor} />
         )}
-        <Badge count={badge} isDot={!!source} style={source && styles.dot} />
+        <Badge count={badge} isDot={!!source} isQuiet={!isToDo(text)} style={source && styles.dot} />
       </View>
       <View
         style={[styles.line, { width: text.length * UNDERLINE_PER_CHARACTER, opacity: select ? 1 : 0 }]}

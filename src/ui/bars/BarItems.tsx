@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Icon, type IconName } from '../icons/icons';
 
 interface ItemProps {
@@ -23,11 +23,21 @@ interface ItemProps {
   label?: string;
 }
 
-const ItemContent = ({ text, textStyle, imageSource, color = AppTheme.navBarTintColor }: ItemProps) => (
+const isAddition = (imageSource?: IconName) =>
+  imageSource === 'icon_module_create_white' || imageSource === 'icon_doc_new_folder';
+
+const colorOf = (imageSource?: IconName) =>
+  isAddition(imageSource) ? AppTheme.primaryColor : AppTheme.navBarTintColor;
+
+const ItemContent = ({ text, textStyle, imageSource, color = colorOf(imageSource) }: ItemProps) => (
   <>
     {imageSource && <Icon name={imageSource} color={color} />}
     {text ? (
-      <Text numberOfLines={1} style={[styles.text, textStyle]}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={AppTheme.headerTextScale}
+        style={[styles.text, textStyle]}
+      >
         {text}
       </Text>
     ) : null}
@@ -43,8 +53,17 @@ export const LeftBarItem = ({ onPress, label, ...content }: ItemProps & { onPres
 type Measured = (x: number, y: number, width: number, height: number) => void;
 
 interface RightProps extends ItemProps {
+  disabled?: boolean;
   onPress(item: RightBarItem): void;
 }
+
+const COMPLETIONS = ['完成', '保存', '提交', '确定', '发送', '下一步'];
+
+/** The words say what a button does, so that the same one looks alike on every page. */
+const lookOf = ({ text = '', disabled }: RightProps) => {
+  if (/^(删除|移除|清空|清除)/.test(text)) return styles.deletion;
+  return COMPLETIONS.includes(text) && [styles.completion, disabled && styles.waiting];
+};
 
 /** Its handler gets the item itself, to place a menu under it. */
 export class RightBarItem extends Component<RightProps> {
@@ -55,10 +74,16 @@ export class RightBarItem extends Component<RightProps> {
   }
 
   render() {
-    const { onPress, label, textStyle, ...content } = this.props;
+    const { onPress, label, textStyle, disabled, ...content } = this.props;
     return (
-      <Pressable role="button" accessibilityLabel={label} style={styles.item} onPress={() => onPress(this)}>
-        <ItemContent {...content} textStyle={[styles.action, textStyle]} />
+      <Pressable
+        role="button"
+        accessibilityLabel={label}
+        disabled={disabled}
+        style={styles.item}
+        onPress={() => onPress(this)}
+      >
+        <ItemContent {...content} textStyle={[styles.action, textStyle, lookOf(this.props)]} />
         <View ref={this.anchor} collapsable={false} />
       </Pressable>
     );
@@ -66,7 +91,12 @@ export class RightBarItem extends Component<RightProps> {
 }
 
 export const TitleBarItem = ({ text, textStyle }: Pick<ItemProps, 'text' | 'textStyle'>) => (
-  <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.title, textStyle]}>
+  <Text
+    numberOfLines={1}
+    ellipsizeMode="tail"
+    maxFontSizeMultiplier={AppTheme.headerTextScale}
+    style={[styles.title, textStyle]}
+  >
     {text}
   </Text>
 );
@@ -116,6 +146,19 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 16, color: AppTheme.navBarTintColor },
   action: { color: AppTheme.primaryColor },
+  completion: {
+    paddingVertical: 5,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+    overflow: 'hidden',
+    fontSize: 15,
+    lineHeight: 22,
+    fontWeight: '600',
+    color: '#FFFFFF',
+    backgroundColor: AppTheme.btnPrimaryColor,
+  },
+  waiting: { color: AppTheme.textColor, backgroundColor: AppTheme.waitingColor },
+  deletion: { color: readable(AppTheme.todoColor) },
   title: {
     flexShrink: 1,
     fontSize: 17,

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import type { IconName } from '../icons/icons';
+import { KeptPages } from './KeptPages';
 import { TabBarIcon } from './TabBarIcon';
 
 export interface BottomTab {
@@ -21,21 +22,8 @@ interface Props {
   buttonPlace?: number;
 }
 
-/** The tabs at the bottom of a home or module page. A page is made when it is first shown, and keeps its place from then on. */
+/** The tabs at the bottom of a home or module page. */
 export class BottomTabs extends Component<Props> {
-  private visited = new Set<string>();
-
-  private renderPage = ({ key, render }: BottomTab, index: number) => {
-    const isActive = index === this.props.active;
-    if (isActive) this.visited.add(key);
-    if (!this.visited.has(key)) return null;
-    return (
-      <View key={key} style={isActive ? styles.page : styles.hidden}>
-        {render()}
-      </View>
-    );
-  };
-
   private renderTab = ({ key, title, icon }: BottomTab, index: number) => {
     const isActive = index === this.props.active;
     return (
@@ -55,12 +43,14 @@ export class BottomTabs extends Component<Props> {
   };
 
   render() {
-    const { tabs, button, buttonPlace = 0 } = this.props;
+    const { tabs, active, button, buttonPlace = 0 } = this.props;
     const titles = tabs.map(this.renderTab);
     if (button) titles.splice(buttonPlace, 0, <View key="button">{button}</View>);
     return (
       <View style={styles.page}>
-        <View style={styles.page}>{tabs.map(this.renderPage)}</View>
+        <View style={styles.page}>
+          <KeptPages pages={tabs} active={active} />
+        </View>
         <SafeAreaInsetsContext.Consumer>
           {insets => (
             <View role="tablist" style={[styles.bar, { paddingBottom: insets?.bottom ?? 0 }]}>
@@ -75,7 +65,6 @@ export class BottomTabs extends Component<Props> {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  hidden: { display: 'none' },
   bar: {
     flexDirection: 'row',
     alignItems: 'flex-start',
@@ -83,7 +72,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: AppTheme.lineColor,
   },
-  tab: { flex: 1, height: 58, paddingTop: 3, justifyContent: 'center', alignItems: 'center', gap: 2 },
+  tab: { flex: 1, minHeight: 58, paddingVertical: 3, justifyContent: 'center', alignItems: 'center', gap: 2 },
   title: { fontSize: 12, lineHeight: 17, color: AppTheme.thirdTextColor },
   active: { color: AppTheme.primaryColor, fontWeight: '600' },
 });

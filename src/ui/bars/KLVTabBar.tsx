@@ -52,14 +52,14 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     alignItems: 'center',
   },
-  title: { fontSize: 15, color: AppTheme.navBarTintColor, opacity: 0.7 },
-  active: { fontSize: 17, fontWeight: 'bold', opacity: 1 },
+  title: { fontSize: 15, color: AppTheme.secondTextColor },
+  active: { fontSize: 17, fontWeight: 'bold', color: AppTheme.primaryColor },
   line: {
     position: 'absolute',
     bottom: 4,
     width: 20,
     height: 3,
     borderRadius: 2,
-    backgroundColor: AppTheme.navBarTintColor,
+    backgroundColor: AppTheme.primaryColor,
   },
 });

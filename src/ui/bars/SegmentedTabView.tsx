@@ -3,6 +3,7 @@ import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 're
 import { AppTheme } from '@/framework/AppTheme';
 import type { IconName } from '../icons/icons';
 import { BadgeTabTitle } from './BadgeTabTitle';
+import { KeptPages } from './KeptPages';
 
 export interface Sheet {
   title: string;
@@ -20,21 +21,8 @@ interface Props {
   isCentred?: boolean;
 }
 
-/** State tabs above their pages. A page is made when it is first shown, and keeps its place from then on. */
+/** State tabs above their pages. */
 export class SegmentedTabView extends Component<Props> {
-  private visited = new Set<string>();
-
-  private renderPage = ({ title, render }: Sheet, index: number) => {
-    const isActive = index === this.props.activeIndex;
-    if (isActive) this.visited.add(title);
-    if (!this.visited.has(title)) return null;
-    return (
-      <View key={title} style={isActive ? styles.page : styles.hidden}>
-        {render()}
-      </View>
-    );
-  };
-
   render() {
     const { sheets, activeIndex, onChange, barStyle, isCentred } = this.props;
     return (
@@ -57,7 +45,7 @@ export class SegmentedTabView extends Component<Props> {
             />
           ))}
         </ScrollView>
-        {sheets.map(this.renderPage)}
+        <KeptPages pages={sheets.map(({ title, render }) => ({ key: title, render }))} active={activeIndex} />
       </View>
     );
   }
@@ -65,7 +53,6 @@ export class SegmentedTabView extends Component<Props> {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  hidden: { display: 'none' },
   bar: { flexGrow: 0, backgroundColor: AppTheme.cardColor },
   tabs: { flexGrow: 1, justifyContent: 'space-between', paddingHorizontal: 6 },
   centred: { justifyContent: 'center', gap: 28 },

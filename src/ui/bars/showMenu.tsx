@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Dimensions, Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { columnSize } from '@/framework/column';
 import { overlay } from '@/framework/overlay';
 import { Icon, type IconName } from '../icons/icons';
 import type { RightBarItem } from './BarItems';
@@ -55,9 +56,11 @@ const LEAST_MARGIN = 8;
 /** A small menu under a button in the header. */
 export const showMenu = (button: RightBarItem, entries: MenuEntry[]): void =>
   button.measureInWindow((x, y, width, height) => {
+    // In a large window the app stands in its middle.
+    const end = (Dimensions.get('window').width + columnSize().width) / 2;
     const place = {
       top: y + height / 2 + AppTheme.touchSize / 2,
-      right: Math.max(Dimensions.get('window').width - x - width, LEAST_MARGIN),
+      right: Math.max(end - x - width, LEAST_MARGIN),
     };
     const key = overlay.show(<Menu {...place} entries={entries} close={() => overlay.hide(key)} />, {
       place: 'fill',
@@ -90,5 +93,5 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.5 },
   text: { fontSize: 15, color: '#FFFFFF' },
   active: { color: AppTheme.labelTextMenuActionColor },
-  heading: { fontSize: 13, color: AppTheme.placeholderColor },
+  heading: { fontSize: 13, color: AppTheme.iconColor },
 });

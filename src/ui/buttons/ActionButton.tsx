@@ -23,7 +23,7 @@ export const ActionButton = ({ text, onPress, isDisabled, style }: Props) => {
         disabled && styles.disabled,
       ]}
     >
-      <Text style={styles.label}>{text}</Text>
+      <Text style={[styles.label, disabled && styles.waiting]}>{text}</Text>
     </Pressable>
   );
 };
@@ -38,6 +38,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     alignItems: 'center',
   },
-  disabled: { backgroundColor: '#C8C8C8' },
+  disabled: { backgroundColor: AppTheme.waitingColor },
   label: { fontSize: 17, color: '#FFFFFF', textAlign: 'center' },
+  waiting: { color: AppTheme.textColor },
 });

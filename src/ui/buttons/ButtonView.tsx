@@ -1,5 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable, wordsOn } from '@/framework/AppTheme';
+import { BILL_TYPE_ITEM_DELETE } from '@/framework/billStates';
 
 type ButtonType = 'light' | 'gray' | 'white' | 'outline' | 'quiet';
 
@@ -10,10 +11,15 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const LOOKS: Record<
-  ButtonType,
-  { ground: string; pressed: string; label: string; shadow?: string; border?: string }
-> = {
+interface Look {
+  ground: string;
+  pressed: string;
+  label: string;
+  shadow?: string;
+  border?: string;
+}
+
+const LOOKS: Record<ButtonType, Look> = {
   light: {
     ground: AppTheme.btnPrimaryColor,
     pressed: AppTheme.btnPressedColor,
@@ -37,13 +43,18 @@ const LOOKS: Record<
     ground: '#FFFFFF',
     pressed: AppTheme.pageColor,
     label: '#000000',
-    border: AppTheme.placeholderColor,
+    border: AppTheme.iconColor,
   },
 };
 
+/** Never the button that catches the eye. */
+const DELETION: Look = { ...LOOKS.quiet, label: readable(AppTheme.todoColor) };
+
 /** The wide button of overlays and of pages that are no forms. */
 export const ButtonView = ({ text, onClick, type = 'light', style }: Props) => {
-  const look = LOOKS[type] ?? LOOKS.light;
+  const look = text === BILL_TYPE_ITEM_DELETE ? DELETION : (LOOKS[type] ?? LOOKS.light);
+  const ground = StyleSheet.flatten(style)?.backgroundColor;
+  const color = ground ? wordsOn(ground) : look.label;
   return (
     <Pressable
       role="button"
@@ -56,7 +67,7 @@ export const ButtonView = ({ text, onClick, type = 'light', style }: Props) => {
       ]}
     >
       {/* Some phones cut the last character of a centred text that no blank follows. */}
-      <Text style={[styles.label, { color: look.label }]}>{`${text} `}</Text>
+      <Text style={[styles.label, { color }]}>{`${text} `}</Text>
     </Pressable>
   );
 };

@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint, wordsOn } from '@/framework/AppTheme';
 
 interface Props {
   text: string;
@@ -37,11 +37,16 @@ const completeStyle = (style: StyleProp<ViewStyle>, noShadow?: boolean): ViewSty
     ...(!noShadow && castShadow(backgroundColor)),
     ...(borderColor && { borderWidth: StyleSheet.hairlineWidth }),
     ...flat,
+    // Large letters need more room.
+    ...(typeof height === 'number' && { height: undefined, minHeight: height }),
   };
 };
 
-const touchMargin = (height: unknown) =>
-  Math.max(0, (AppTheme.touchSize - (typeof height === 'number' ? height : 32)) / 2);
+/** Not to the sides: there the next button may stand. */
+const touchMargin = (height: unknown) => {
+  const margin = Math.max(0, (AppTheme.touchSize - (typeof height === 'number' ? height : 32)) / 2);
+  return { top: margin, bottom: margin };
+};
 
 /** The small round button of forms and list rows, in the caller's colours. */
 export class StatusActionButton extends Component<Props, NativeProps> {
@@ -55,12 +60,23 @@ export class StatusActionButton extends Component<Props, NativeProps> {
   render() {
     const { text, color, onClick, disabled, noShadow, textStyle, style } = this.props;
     const hasShadow = !noShadow || !onClick;
+    const ground = StyleSheet.flatten([style, this.state.style]).backgroundColor;
     const box = [
       styles.box,
       hasShadow && styles.shadow,
       completeStyle([style, this.state.style], !hasShadow),
     ];
-    const label = <Text style={[styles.label, onClick && textStyle, { color }]}>{text}</Text>;
+    const label = (
+      <Text
+        style={[
+          styles.label,
+          onClick && textStyle,
+          { color: color === '#FFFFFF' ? wordsOn(ground) : readable(color) },
+        ]}
+      >
+        {text}
+      </Text>
+    );
     return (
       <Pressable
         role={onClick && 'button'}

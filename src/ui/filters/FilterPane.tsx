@@ -2,10 +2,10 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '../buttons/ActionButton';
 import { PeriodFields } from '../rows/PeriodFields';
 import { SelectableGridView } from '../rows/SelectableGridView';
-import type { FilterGroup, FilterItem } from './filterGroups';
+import { FilterButtons } from './FilterButtons';
+import { type FilterGroup, type FilterItem, resetGroup } from './filterGroups';
 
 interface Props {
   groups: FilterGroup[];
@@ -63,7 +63,10 @@ export class FilterPane extends Component<Props, { groups: FilterGroup[] }> {
               {groups.filter(({ hide }) => !hide).map(this.renderGroup)}
             </ScrollView>
             <View style={styles.footer}>
-              <ActionButton text="确定" onPress={() => this.props.onConfirm(groups)} />
+              <FilterButtons
+                onReset={() => this.setState({ groups: groups.map(resetGroup) })}
+                onConfirm={() => this.props.onConfirm(groups)}
+              />
             </View>
           </View>
         )}

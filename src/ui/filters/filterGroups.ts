@@ -26,6 +26,12 @@ export interface FilterInfo {
   groups?: FilterGroup[];
 }
 
+/** Nothing chosen, and no days filled in. */
+export const resetGroup = (group: FilterGroup): FilterGroup => ({
+  ...group,
+  items: group.items.map(item => ({ ...item, selected: false, ...(item.period && { period: {} }) })),
+});
+
 /** For filters in which every choice stands for itself. */
 export const flipItem = (group: FilterGroup, item: FilterItem): FilterGroup => ({
   ...group,

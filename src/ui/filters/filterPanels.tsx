@@ -52,8 +52,9 @@ export const lastDays = (name: string, daysBefore: number): Required<DayRange> =
 });
 
 const midnight = (time: number) => DateUtil.getTime(formatUnixtimestampSimple(time));
-const toText = (time: number) => DateUtil.formatDate(time, 'yyyyMMdd');
-const describe = ({ name, start, end }: DayRange) => name ?? `${toText(start)} - ${toText(end)}`;
+const toText = (time: number) => DateUtil.formatDate(time, 'MM-dd');
+const describe = ({ name, start, end }: DayRange) =>
+  name ?? [...new Set([toText(start), toText(end)])].join(' 至 ');
 
 /** The last days, or from one day to another. The panel stays open until the end is chosen. */
 export const periodFilter = (

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { FilterPaneView } from '../filters/FilterPaneView';
 import { KLVGrid } from '../lists/KLVGrid';
@@ -74,6 +75,8 @@ const openers: Record<string, () => void> = {
       onOk: tell,
     }),
   日期: () => SelectActionSheet.showDate({ title: '整改期限', onOk: date => tell(date.toDateString()) }),
+  长列表: () => storage.pushNext(null, 'ListSample'),
+  字母列表: () => storage.pushNext(null, 'LetterSample'),
   图标面板: () => KLVActionSheet.show(<View style={{ padding: 12 }}>{grid}</View>),
   模糊面板: () => KLVActionSheet.show(<View style={{ padding: 12 }}>{grid}</View>, { blur: true }),
   筛选: () =>

@@ -8,6 +8,8 @@ import { ExpandableItemView } from '../rows/ExpandableItemView';
 import { InputListRow } from '../rows/InputListRow';
 import { KLVDatePicker } from '../rows/KLVDatePicker';
 import { KLVListRow } from '../rows/KLVListRow';
+import { PanelViewContainer } from '../rows/PanelViewContainer';
+import { RowViewContainer } from '../rows/RowViewContainer';
 import { SelectableGridView } from '../rows/SelectableGridView';
 
 const nothing = () => undefined;
@@ -46,6 +48,11 @@ export const rowSamples = () => (
       </ExpandableItemView>
       <NetImagesView files={[{ objectId: 'a' }, { objectId: 'b' }]} />
     </KLVListRow>
+    <PanelViewContainer panelStyle={{ margin: 12, padding: 12 }}>
+      <RowViewContainer>
+        <Text>混凝土工程</Text>
+      </RowViewContainer>
+    </PanelViewContainer>
     <KLVListRow style={{ padding: 12 }}>
       <SelectableGridView
         data={['合格', '不合格', '优秀做法']}

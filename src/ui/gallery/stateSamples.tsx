@@ -1,11 +1,12 @@
 import { View } from 'react-native';
 import { LoadingView } from '../states/LoadingView';
+import { NetWorkErrorPage } from '../states/NetWorkErrorPage';
 import { NoDataView } from '../states/NoDataView';
 
 export const stateSamples = () => (
   <View>
     <NoDataView type="TYPE_NO_DATA_TASK" />
-    <NoDataView type="TYPE_NETWORK_ERROR" />
+    <NetWorkErrorPage />
     <NoDataView text="很抱歉，没有找到相关的内容" />
     <LoadingView />
     <LoadingView type="simple" />

@@ -1,7 +1,7 @@
 import { Component } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
-import { platform } from '@/platform/platform';
+import { StyleSheet, Text } from 'react-native';
+import { AppTheme, readable } from '@/framework/AppTheme';
+import { OnKeyboard } from '@/platform/keyboard';
 
 const LONGEST = 255;
 /** Less than this is a bar of the system, not a keyboard. */
@@ -9,20 +9,15 @@ const LOWEST_KEYBOARD = 10;
 
 interface State {
   show: boolean;
-  keyboardHeight: number;
   left: number;
 }
 
 /** Counts the characters left for a description, above the keyboard. The form tells it what happens. */
 export class DescriptionInput extends Component<object, State> {
-  state: State = { show: false, keyboardHeight: 0, left: LONGEST };
+  state: State = { show: false, left: LONGEST };
 
   keyboardChange(height: number, show: boolean, text = ''): void {
-    this.setState({
-      show: show && height > LOWEST_KEYBOARD,
-      keyboardHeight: height,
-      left: LONGEST - text.length,
-    });
+    this.setState({ show: show && height > LOWEST_KEYBOARD, left: LONGEST - text.length });
   }
 
   onContentChange(text = ''): void {
@@ -30,18 +25,16 @@ export class DescriptionInput extends Component<object, State> {
   }
 
   render() {
-    const { show, keyboardHeight, left } = this.state;
+    const { show, left } = this.state;
     if (!show) return null;
-    // Elsewhere the page itself ends where the keyboard begins.
-    const bottom = platform.os === 'ios' ? keyboardHeight : 0;
     return (
-      <View style={[styles.bar, { bottom }]}>
+      <OnKeyboard style={styles.bar}>
         <Text style={styles.title}>现场情况描述</Text>
         <Text style={styles.left}>
           {left}
           <Text style={styles.total}>/{LONGEST}</Text>
         </Text>
-      </View>
+      </OnKeyboard>
     );
   }
 }
@@ -49,6 +42,7 @@ export class DescriptionInput extends Component<object, State> {
 const styles = StyleSheet.create({
   bar: {
     position: 'absolute',
+    bottom: 0,
     left: 0,
     right: 0,
     minHeight: 36,
@@ -61,6 +55,6 @@ const styles = StyleSheet.create({
     backgroundColor: AppTheme.cardColor,
   },
   title: { fontSize: 14, color: AppTheme.thirdTextColor },
-  left: { fontSize: 14, color: AppTheme.todoColor },
+  left: { fontSize: 14, color: readable(AppTheme.todoColor) },
   total: { color: AppTheme.labelTextActionColor },
 });

@@ -1,4 +1,5 @@
 import { Component, type ReactElement, type ReactNode } from 'react';
+import { screenChanged } from '@/platform/tapEcho';
 import { LoadingMore, RetryBar } from './listParts';
 import { PagedFlatListView } from './PagedFlatListView';
 import { groupRows, type PageContent, Paging, type PagingState, type Section } from './paging';
@@ -45,6 +46,8 @@ export class PagedDataListBase<Row> extends Component<PagedDataListProps<Row>, P
       keyOf: row => this.props.keyOf(row),
       maxPages: this.props.maxPages,
       onChange: state => {
+        // Another row may lie under the finger now.
+        if (this.state.loading === 'refresh' && state.rows !== this.state.rows) screenChanged();
         this.setState(state);
         this.props.onChange?.(state);
       },

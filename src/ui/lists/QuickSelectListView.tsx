@@ -1,5 +1,5 @@
 import { Component, createRef, type ReactElement } from 'react';
-import { SectionList, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, SectionList, StyleSheet, View } from 'react-native';
 import { CharacterUtil } from '@/core/CharacterUtil';
 import { LetterIndexBar } from './LetterIndexBar';
 import { listTuning, type RowInfo } from './listParts';
@@ -25,7 +25,8 @@ const byLetter = ({ key: one }: Section<unknown>, { key: other }: Section<unknow
 };
 
 /** A list in the order of the alphabet, with its letters at the edge. */
-export class QuickSelectListView<Item> extends Component<Props<Item>> {
+export class QuickSelectListView<Item> extends Component<Props<Item>, { height: number }> {
+  state = { height: 0 };
   private list = createRef<SectionList<Item, Section<Item>>>();
   private letters: string[] = [];
 
@@ -51,6 +52,20 @@ export class QuickSelectListView<Item> extends Component<Props<Item>> {
     return { length: 0, offset, index };
   };
 
+  private heightOf = ({ data }: Section<Item>) =>
+    this.props.sectionHeight + data.length * this.props.rowHeight;
+
+  /** Lets the last letter of a long list come to the top, too. */
+  private spaceBelow(sections: Section<Item>[]): number {
+    const { height } = this.state;
+    const last = sections.at(-1);
+    const total = sections.reduce((sum, section) => sum + this.heightOf(section), 0);
+    return last && total > height ? Math.max(0, height - this.heightOf(last)) : 0;
+  }
+
+  private measure = ({ nativeEvent }: LayoutChangeEvent) =>
+    this.setState({ height: nativeEvent.layout.height });
+
   render() {
     const { data = [], getSectionKey, ListFooterComponent = <View style={styles.footer} /> } = this.props;
     const letterOf = (item: Item) => CharacterUtil.getFirstCharacter(getSectionKey(item));
@@ -68,6 +83,8 @@ export class QuickSelectListView<Item> extends Component<Props<Item>> {
           renderSectionHeader={this.props.renderSectionHeader}
           keyExtractor={this.props.keyExtractor}
           ListFooterComponent={ListFooterComponent}
+          ListFooterComponentStyle={{ minHeight: this.spaceBelow(sections) }}
+          onLayout={this.measure}
           getItemLayout={this.getItemLayout}
           stickySectionHeadersEnabled={false}
           showsVerticalScrollIndicator={false}

@@ -4,6 +4,7 @@ import type { RequestError } from '@/core/http';
 import { AppTheme } from '@/framework/AppTheme';
 import { platform } from '@/platform/platform';
 import { RefreshControl } from '@/platform/RefreshControl';
+import { NotCached } from '@/services/basicData/NotCached';
 import { LoadingView } from '../states/LoadingView';
 import { NoDataView } from '../states/NoDataView';
 
@@ -42,13 +43,16 @@ interface LoadErrorProps {
   onPress?(): void;
 }
 
-export const LoadErrorView = ({ error, text = '加载失败', onPress }: LoadErrorProps) =>
+/** A failure that trying again may mend has a button for it; a refusal has none. */
+export const LoadErrorView = ({
+  error,
+  text = error instanceof NotCached ? error.message : '加载失败',
+  onPress,
+}: LoadErrorProps) =>
   error?.OffNetWork ? (
     <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={onPress} />
   ) : (
-    <Pressable style={styles.page} onPress={onPress} disabled={!onPress}>
-      <NoDataView type={NoDataView.TYPE_NO_DATA} text={text} hint={onPress && '点击重试'} />
-    </Pressable>
+    <NoDataView text={text} onRefresh={onPress} />
   );
 
 interface ListState {
@@ -80,7 +84,6 @@ export const RetryBar = ({ onPress }: { onPress(): void }) => (
 );
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
   more: { minHeight: AppTheme.rowHeight, justifyContent: 'center', alignItems: 'center' },
   retry: { fontSize: 14, color: AppTheme.primaryColor },
 });

@@ -6,6 +6,9 @@ export interface PageContent<Row> {
   last?: boolean;
 }
 
+const isPage = (answer: unknown): boolean =>
+  typeof answer === 'object' && Array.isArray((answer as PageContent<unknown>).content ?? []);
+
 /** The first page of another list, the same list anew, or its next page. */
 type Load = 'start' | 'refresh' | 'next';
 
@@ -110,6 +113,7 @@ export class Paging<Row> {
       const answer = await this.options.fetchData(page, pages);
       if (load !== this.load) return;
       if (!answer) return this.set({ loading: null });
+      if (!isPage(answer)) throw new Error('数据获取失败');
       const fresh = this.takeFresh(page, answer.content ?? []);
       const hasMore = answer.last === undefined ? !!answer.content?.length : !answer.last;
       const rows = page === 0 ? fresh : [...this.state.rows, ...fresh];

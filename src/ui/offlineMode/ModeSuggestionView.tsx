@@ -1,5 +1,6 @@
+import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { ButtonView } from '../buttons/ButtonView';
 import { Icon, type IconName } from '../icons/icons';
 import { CloseMark } from '../overlays/CloseMark';
@@ -9,6 +10,26 @@ export interface ModeSuggestion {
   title: string;
   text: string;
   button: string;
+  /** What the user would miss in the other mode, if anything. */
+  findWarning?(): Promise<string | null>;
+}
+
+class Warning extends Component<Pick<ModeSuggestion, 'findWarning'>, { text: string | null }> {
+  state = { text: null };
+  private isGone = false;
+
+  async componentDidMount() {
+    const text = await this.props.findWarning?.().catch(() => null);
+    if (text && !this.isGone) this.setState({ text });
+  }
+
+  componentWillUnmount() {
+    this.isGone = true;
+  }
+
+  render() {
+    return this.state.text && <Text style={styles.warning}>{this.state.text}</Text>;
+  }
 }
 
 interface Props {
@@ -23,6 +44,7 @@ export const ModeSuggestionView = ({ suggestion, onAccept, onClose }: Props) => 
       <Icon name={suggestion.image} size={72} />
       <Text style={styles.title}>{suggestion.title}</Text>
       <Text style={styles.text}>{suggestion.text}</Text>
+      <Warning findWarning={suggestion.findWarning} />
       <ButtonView text={suggestion.button} onClick={onAccept} style={styles.button} />
     </View>
     <CloseMark onPress={onClose} />
@@ -30,7 +52,8 @@ export const ModeSuggestionView = ({ suggestion, onAccept, onClose }: Props) => 
 );
 
 const styles = StyleSheet.create({
-  place: { padding: AppTheme.pageMargin, paddingBottom: 24, pointerEvents: 'box-none' },
+  // Keeps the mark clear of the home page's large button, which shines through.
+  place: { padding: AppTheme.pageMargin, paddingBottom: 96, pointerEvents: 'box-none' },
   card: {
     paddingHorizontal: 20,
     paddingVertical: 24,
@@ -47,5 +70,6 @@ const styles = StyleSheet.create({
     color: AppTheme.textColor,
   },
   text: { marginTop: 10, fontSize: 14, lineHeight: 22, color: AppTheme.secondTextColor },
+  warning: { marginTop: 10, fontSize: 14, lineHeight: 22, color: readable(AppTheme.todoColor) },
   button: { marginTop: 20, alignSelf: 'stretch' },
 });

@@ -15,13 +15,13 @@ interface State {
 /** Tells once for each model version that the offline copy is older. */
 export class ModelUpdateNotice extends Component<object, State> {
   state: State = { newVersion: null };
-  private hasLeft = false;
+  private isGone = false;
 
   async componentDidMount() {
     if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
     try {
       const { isNeedUpdate, versionId } = await isQualityModelUpdate(storage.loadProject());
-      if (this.hasLeft || !isNeedUpdate || versionId === undefined) return;
+      if (this.isGone || !isNeedUpdate || versionId === undefined) return;
       if (versionId !== storage.getLastModelUpdateVersion()) this.setState({ newVersion: versionId });
     } catch {
       // Without an answer there is nothing to tell.
@@ -29,7 +29,7 @@ export class ModelUpdateNotice extends Component<object, State> {
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
   }
 
   private close = () => {

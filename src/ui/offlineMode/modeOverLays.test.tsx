@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import type { Navigation } from '@/core/Navigation';
+import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
@@ -10,6 +11,7 @@ import { ToOfflineOverLay, ToOnlineOverLay } from './modeOverLays';
 
 const TO_OFFLINE = '离线模式';
 const TO_ONLINE = '恢复网络模式';
+const FORM = {};
 const dispatch = jest.fn();
 
 const openedPages = () =>
@@ -39,6 +41,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  openInput.delete(FORM);
   act(() => overlay.hideAll());
   act(() => jest.runAllTimers());
   jest.useRealTimers();
@@ -63,14 +66,16 @@ it.each([
 });
 
 it.each([
-  [true, 'QualityListPage', [['HomePage']]],
-  [true, 'NewPage', []],
-  [true, 'ProjectsPage', []],
-  [true, '', []],
-  [false, 'QualityListPage', [['HomePage']]],
-  [false, 'NewReviewPage', []],
-])('changes the mode (online before: %s) on "%s" and opens %j', async (isOnline, page, pages) => {
-  start(isOnline, page);
+  [true, 'a list', [['HomePage']]],
+  [true, 'a form with input', []],
+  [true, 'the choice of a first project', []],
+  [false, 'a list', [['HomePage']]],
+  [false, 'a form with input', []],
+])('changes the mode (online before: %s) on %s and opens %j', async (isOnline, page, pages) => {
+  start(isOnline, 'SomePage');
+  storage.saveTenant(501);
+  storage.saveProject(page.startsWith('the choice') ? '0' : 1001, '滨江一期');
+  if (page.startsWith('a form')) openInput.add(FORM);
   fireEvent.press(screen.getByText((await offer(!isOnline)) ?? 'nothing was offered'));
   expect(OfflineStateUtil.isOnLine()).toBe(!isOnline);
   expect(openedPages()).toEqual(pages);

@@ -1,6 +1,12 @@
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { hasBasicData } from '@/services/basicData/basicDataFlag';
 import { ModeOverLay } from './ModeOverLay';
+
+const findMissingData = async (): Promise<string | null> =>
+  storage.isLogin() && storage.hasChoose() && !(await hasBasicData())
+    ? '本机尚未缓存基础数据：离线时无法新建单据，也无法选择质检项目、责任人等。'
+    : null;
 
 /** Offered in online mode when the network is gone. */
 export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
@@ -8,6 +14,7 @@ export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
   title: '当前没有网络信号，建议您进入离线模式！',
   text: '离线模式下您可以进行基本业务操作。需要您预先在离线管理里缓存模型、图纸、订单等相关信息，网络恢复后，数据将同步更新。',
   button: '离线模式',
+  findWarning: findMissingData,
   isShow: storage.getToOfflineIsShow,
   setFlag: storage.setToOfflineIsShow,
   change: () => {
@@ -15,7 +22,6 @@ export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
     return true;
   },
   other: () => ToOnlineOverLay,
-  leavesUnknownPage: false,
 });
 
 /** Offered in offline mode when the network is back. */
@@ -29,5 +35,4 @@ export const ToOnlineOverLay: ModeOverLay = new ModeOverLay({
   canShow: () => storage.currentRouteName !== '' && storage.currentRouteName !== 'LoginPage',
   change: OfflineStateUtil.toOnLine,
   other: () => ToOfflineOverLay,
-  leavesUnknownPage: true,
 });

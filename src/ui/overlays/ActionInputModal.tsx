@@ -1,6 +1,7 @@
-import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
+import { AboveKeyboard } from '@/platform/keyboard';
 import { type InputButton, InputDialog } from './InputDialog';
 
 let openDialog: OverlayKey | null = null;
@@ -27,12 +28,10 @@ export const ActionInputModal = {
         close={ActionInputModal.close}
       />
     );
-    openDialog = overlay.show(
-      <KeyboardAvoidingView behavior="padding" style={styles.place}>
-        {dialog}
-      </KeyboardAvoidingView>,
-      { modal: true, place: 'fill' },
-    );
+    openDialog = overlay.show(<AboveKeyboard style={styles.place}>{dialog}</AboveKeyboard>, {
+      modal: true,
+      place: 'fill',
+    });
   },
   close(): void {
     overlay.hide(openDialog);

@@ -17,6 +17,7 @@ let openDialog: OverlayKey | null = null;
 
 /** The action may open the next dialog or leave the page, so it waits until this one is gone. */
 const press = ({ onPress }: DialogButton) => {
+  if (!overlay.isShown(openDialog)) return;
   ActionModal.close();
   if (onPress) setTimeout(onPress, ACTION_DELAY_MS);
 };

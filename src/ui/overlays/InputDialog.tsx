@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { PlainInput } from '../inputs/PlainInput';
 import { DialogBox } from './DialogBox';
 
@@ -29,9 +29,12 @@ interface State {
 export class InputDialog extends Component<Props, State> {
   state = { text: this.props.defaultValue, hasChanged: false };
 
+  private isClosed = false;
+
   private press = ({ onPress }: InputButton) => {
     const { text } = this.state;
-    if (onPress && text.trim() === '') return;
+    if (this.isClosed || (onPress && text.trim() === '')) return;
+    this.isClosed = true;
     // Closed first: the action may ask again, and its dialog has to stay.
     this.props.close();
     onPress?.(text);
@@ -74,9 +77,9 @@ const styles = StyleSheet.create({
     borderRadius: AppTheme.buttonRadius,
   },
   wrong: {
-    color: AppTheme.todoColor,
+    color: readable(AppTheme.todoColor),
     borderColor: AppTheme.todoColor,
     backgroundColor: tint(AppTheme.todoColor),
   },
-  error: { minHeight: 18, fontSize: 13, lineHeight: 18, color: AppTheme.todoColor },
+  error: { minHeight: 18, fontSize: 13, lineHeight: 18, color: readable(AppTheme.todoColor) },
 });

@@ -1,8 +1,9 @@
 import type { ReactElement } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, type OverlayOptions, overlay } from '@/framework/overlay';
+import { AboveKeyboard } from '@/platform/keyboard';
 
 interface SheetOptions extends Omit<OverlayOptions, 'place'> {
   /** The content stands on the screen behind it, without the sheet's white ground. */
@@ -14,9 +15,9 @@ let openSheet: OverlayKey | null = null;
 const SheetBody = ({ isClear, children }: { isClear?: boolean; children: ReactElement }) => (
   <SafeAreaInsetsContext.Consumer>
     {insets => (
-      <View style={[styles.body, !isClear && styles.ground, { paddingBottom: insets?.bottom ?? 0 }]}>
+      <AboveKeyboard inset={insets?.bottom} style={[styles.body, !isClear && styles.ground]}>
         {children}
-      </View>
+      </AboveKeyboard>
     )}
   </SafeAreaInsetsContext.Consumer>
 );

@@ -1,9 +1,13 @@
-import { Dimensions, StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { Dimensions, StyleSheet, Text, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
+import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { ChoiceList } from './ChoiceList';
 import { DateChoice, type DateMode } from './DateChoice';
 import { KLVActionSheet } from './KLVActionSheet';
 import { MultipleChoice } from './MultipleChoice';
+import { SheetCancel } from './SheetAction';
 
 interface Choice<Item> {
   title?: string;
@@ -34,62 +38,74 @@ interface DateQuestion {
 
 const DATE_DELAY_MS = 400;
 
-const boxStyle = () => [styles.box, { maxHeight: (Dimensions.get('window').height * 2) / 3 }];
+/** What the user answers: once, by closing the sheet. */
+type Finish = (answer?: () => void) => void;
+
+const ask = (render: (finish: Finish) => ReactNode) => {
+  const finish: Finish = answer => {
+    if (!overlay.isShown(sheet)) return;
+    answer?.();
+    // Only this one: the answer may have opened the next sheet.
+    KLVActionSheet.close(sheet);
+  };
+  const maxHeight = (Dimensions.get('window').height * 2) / 3;
+  const sheet = KLVActionSheet.show(<View style={[styles.box, { maxHeight }]}>{render(finish)}</View>);
+};
 
 /** Sheets that let the user choose one item, several items or a date. */
 export const SelectActionSheet = {
   show<Item>({ title, items, selectedIndex = -1, getItemText, onSelected }: Choice<Item>): void {
     if (!items?.length) return Toast.info('暂无可选数据，请联系管理人员添加。');
-    const sheet = KLVActionSheet.show(
-      <View style={boxStyle()} accessibilityLabel={title}>
+    ask(finish => (
+      <>
+        {!!title && <Text style={styles.title}>{title}</Text>}
         <ChoiceList
           items={items}
           getItemText={getItemText}
           isChosen={(_item, index) => index === selectedIndex}
-          onPress={(item, index) => {
-            onSelected(item, index);
-            // Only this one: the choice may have opened the next sheet.
-            KLVActionSheet.close(sheet);
-          }}
+          onPress={(item, index) => finish(() => onSelected(item, index))}
         />
-      </View>,
-    );
+        <SheetCancel onPress={() => finish()} />
+      </>
+    ));
   },
 
   showMultiSelect<Item>({ items, onOk, selected = [], ...choices }: ManyChoices<Item>): void {
     if (!items) return Toast.info('加载中,请稍等');
     if (items.length === 0) return Toast.info('暂无可选数据');
-    const sheet = KLVActionSheet.show(
-      <View style={boxStyle()}>
-        <MultipleChoice
-          {...choices}
-          items={items}
-          selected={selected}
-          onCancel={() => KLVActionSheet.close(sheet)}
-          onOk={chosen => {
-            onOk?.(chosen);
-            KLVActionSheet.close(sheet);
-          }}
-        />
-      </View>,
-    );
+    ask(finish => (
+      <MultipleChoice
+        {...choices}
+        items={items}
+        selected={selected}
+        onCancel={() => finish()}
+        onOk={chosen => finish(() => onOk?.(chosen))}
+      />
+    ));
   },
 
   showDate({ value, onOk, ...question }: DateQuestion): void {
-    const sheet = KLVActionSheet.show(
-      <View style={boxStyle()}>
-        <DateChoice
-          {...question}
-          value={new Date(value ?? Date.now())}
-          onCancel={() => KLVActionSheet.close(sheet)}
-          onOk={date => {
-            KLVActionSheet.close(sheet);
-            setTimeout(() => onOk(date), DATE_DELAY_MS);
-          }}
-        />
-      </View>,
-    );
+    ask(finish => (
+      <DateChoice
+        {...question}
+        value={new Date(value ?? Date.now())}
+        onCancel={() => finish()}
+        onOk={date => finish(() => setTimeout(() => onOk(date), DATE_DELAY_MS))}
+      />
+    ));
   },
 };
 
-const styles = StyleSheet.create({ box: { width: '100%' } });
+const styles = StyleSheet.create({
+  box: { width: '100%' },
+  title: {
+    padding: 14,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: 'bold',
+    textAlign: 'center',
+    color: AppTheme.textColor,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: AppTheme.lineColor,
+  },
+});

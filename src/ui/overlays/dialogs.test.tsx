@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import dayjs from 'dayjs';
 import { Text } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { ToastHost } from '@/framework/Toast';
 import { pressBack } from '@/platform/hardwareBack.node';
@@ -147,6 +149,41 @@ describe('choice sheets', () => {
     pass(1);
     expect(onOk.mock.calls).toEqual([[new Date(2024, 4, 16)]]);
   });
+
+  it.each([
+    [
+      'another year and back',
+      [
+        ['年', 25],
+        ['年', 24],
+      ],
+      {},
+      '2024-05-31 16:45',
+    ],
+    ['a month with fewer days', [['月', 1]], {}, '2024-02-29 16:45'],
+    [
+      'past a month with fewer days',
+      [
+        ['月', 5],
+        ['月', 6],
+      ],
+      {},
+      '2024-07-31 16:45',
+    ],
+    ['before the first day allowed', [['日', 0]], { minDate: new Date(2024, 4, 16, 18) }, '2024-05-16 16:45'],
+    ['after the last day allowed', [['月', 11]], { maxDate: new Date(2024, 5, 3) }, '2024-06-03 16:45'],
+  ] as const)('keep the time of day and a day that exists: %s', (_name, turns, bounds, answer) => {
+    const onOk = jest.fn();
+    const value = new Date(2024, 4, 31, 16, 45);
+    act(() => SelectActionSheet.showDate({ value, onOk, ...bounds }));
+    for (const [wheel, row] of turns) {
+      const y = row * AppTheme.touchSize;
+      fireEvent.scroll(screen.getByLabelText(wheel), { nativeEvent: { contentOffset: { y } } });
+    }
+    press('确定');
+    pass(400);
+    expect(dayjs(onOk.mock.calls[0][0]).format('YYYY-MM-DD HH:mm')).toBe(answer);
+  });
 });
 
 describe('the filter pane', () => {
@@ -182,5 +219,45 @@ describe('the filter pane', () => {
     choose();
     press('确定');
     expect(onEnd.mock.lastCall[0].groups[0].items[0].selected).toBe(true);
+    choose();
+    press('重置');
+    press('确定');
+    expect(onEnd.mock.lastCall[0].groups[0].items[0].selected).toBe(false);
   });
+});
+
+it.each([
+  [
+    'a question',
+    (act: () => void) => ActionModal.alertConfirm('删除？', '', {}, { text: '好', onPress: act }),
+  ],
+  [
+    'an input',
+    (act: () => void) => ActionInputModal.showConfirm('命名', '', {}, { text: '好', onPress: act }, '图'),
+  ],
+  [
+    'a choice',
+    (onSelected: () => void) => SelectActionSheet.show({ items: ['好'], getItemText: String, onSelected }),
+  ],
+  [
+    'several choices',
+    (onOk: () => void) =>
+      SelectActionSheet.showMultiSelect({
+        title: '楼层',
+        items: ['一层'],
+        equal: Object.is,
+        getItemText: () => '一层',
+        onOk,
+      }),
+  ],
+])('%s acts once when its button is tapped twice', (_, open) => {
+  const onPress = jest.fn();
+  act(() => open(onPress));
+  const button = screen.getByText(/^(好|确定)$/);
+  act(() => {
+    fireEvent.press(button);
+    fireEvent.press(button);
+  });
+  pass(1000);
+  expect(onPress).toHaveBeenCalledTimes(1);
 });

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StatusBar, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { callOnceInInterval } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -52,7 +53,12 @@ const BigImageHeader = ({ total, currentShowIndex, isEdit, goBack, onDelete }: H
 
 /** A record's pictures on the whole screen. */
 export class BigImageViewPage extends Component<Props, { media: Medium[]; index: number }> {
-  static navigationOptions = { headerShown: false, title: '大图预览', gestureEnabled: false };
+  static navigationOptions = {
+    headerShown: false,
+    title: '大图预览',
+    gestureEnabled: false,
+    cardStyle: { flex: 1, backgroundColor: '#000000' },
+  };
 
   state = {
     media: this.props.route.params.media.map((medium, key) => ({ ...medium, key })),
@@ -61,7 +67,9 @@ export class BigImageViewPage extends Component<Props, { media: Medium[]; index:
 
   private goBack = () => storage.goBack(this.props.navigation);
 
-  private onDelete = () => {
+  private onDelete = () => callOnceInInterval(this.deleteShown);
+
+  private deleteShown = () => {
     const { media, index } = this.state;
     this.props.route.params.deleteImage?.(index);
     if (media.length <= 1) return this.goBack();

@@ -88,6 +88,7 @@ export class BigImageViewer extends Component<Props, State> {
       >
         <PictureView
           sources={mediumSources(medium)}
+          keptAs={medium.objectId ? `full_${medium.objectId}` : undefined}
           resizeMode="contain"
           style={styles.fill}
           label={`图片${position + 1}/${media.length}`}

@@ -17,4 +17,6 @@ const Page = ({ navigation, route }: Props) => {
   return <PhotoEditor url={route.params.url} close={close} useImage={use} />;
 };
 
-export const EditPhotoPage = Object.assign(Page, { navigationOptions: { headerShown: false } });
+export const EditPhotoPage = Object.assign(Page, {
+  navigationOptions: { headerShown: false, cardStyle: { flex: 1, backgroundColor: '#000000' } },
+});

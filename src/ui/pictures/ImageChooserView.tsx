@@ -2,9 +2,10 @@ import { Component } from 'react';
 import { Keyboard, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { storage } from '@/core/storage';
+import { sendPhotosAhead } from '@/services/photos';
 import { ActionModal } from '../overlays/ActionModal';
 import { showActions } from '../overlays/showActions';
-import { chooseFiles } from './chooseFiles';
+import { chooseFiles, findLostPhoto } from './chooseFiles';
 import { AddPhotoTile, PhotoTile } from './PhotoTile';
 import { toMedium } from './pictureSources';
 
@@ -35,6 +36,10 @@ export class ImageChooserView extends Component<Props, State> {
     return isSameList(files, given) ? null : { files: [...files], given: [...files] };
   }
 
+  async componentDidMount() {
+    this.append(await findLostPhoto());
+  }
+
   private get room(): number {
     return (this.props.maxSelectedCount ?? 3) - this.state.files.length;
   }
@@ -49,20 +54,32 @@ export class ImageChooserView extends Component<Props, State> {
     callback?.([...this.state.files]);
   }
 
-  deleteImage = (index: number): void =>
-    this.setFiles(this.state.files.filter((_, position) => position !== index));
+  deleteImage = (index: number): void => this.remove(this.state.files[index]);
+
+  /** By the photo: its place may have changed since it was shown or asked about. */
+  private remove(photo: PickedFile) {
+    const files = this.state.files.filter(file => file !== photo);
+    if (files.length < this.state.files.length) this.setFiles(files);
+  }
 
   private add = async () => {
     Keyboard.dismiss();
     const action = await showActions(['拍照', '相册']);
     if (action === null) return;
     const chosen = await (action === 0 ? chooseFiles('camera', 1) : chooseFiles('image', this.room));
-    if (chosen.length > 0) this.setFiles([...this.state.files, ...chosen]);
+    this.append(chosen);
   };
+
+  private append(chosen: PickedFile[]) {
+    if (chosen.length === 0) return;
+    this.setFiles([...this.state.files, ...chosen]);
+    sendPhotosAhead(chosen);
+  }
 
   private askToDelete(index: number) {
     Keyboard.dismiss();
-    const remove = { text: '删除', onPress: () => this.deleteImage(index) };
+    const photo = this.state.files[index];
+    const remove = { text: '删除', onPress: () => this.remove(photo) };
     ActionModal.alertConfirm('', '您确认删除此图片么？', { text: '取消' }, remove);
   }
 
@@ -70,10 +87,11 @@ export class ImageChooserView extends Component<Props, State> {
     const { url, thumbUrl, objectId } = this.state.files[index];
     if (!url && !thumbUrl && !objectId) return;
     Keyboard.dismiss();
+    const shown = [...this.state.files];
     storage.pushNext(null, 'BigImageViewPage', {
-      media: this.state.files.map(toMedium),
+      media: shown.map(toMedium),
       index,
-      deleteImage: this.deleteImage,
+      deleteImage: (position: number) => shown.splice(position, 1).forEach(photo => void this.remove(photo)),
       isEdit: true,
     });
   }

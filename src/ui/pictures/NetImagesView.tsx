@@ -3,7 +3,7 @@ import type { AttachmentFile } from '@/api/attachment';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { PictureView } from './PictureView';
-import { thumbnailSources, toMedium } from './pictureSources';
+import { thumbnailName, thumbnailSources, toMedium } from './pictureSources';
 
 interface Props {
   files?: readonly Partial<AttachmentFile>[] | null;
@@ -31,7 +31,11 @@ export const NetImagesView = ({ files, style, containerStyle, imageStyle, onOpen
           style={[styles.box, containerStyle]}
           onPress={() => open(index)}
         >
-          <PictureView sources={thumbnailSources(file)} style={[styles.image, imageStyle]} />
+          <PictureView
+            sources={thumbnailSources(file)}
+            keptAs={thumbnailName(file)}
+            style={[styles.image, imageStyle]}
+          />
         </Pressable>
       ))}
     </View>

@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   add: {
     borderWidth: 1,
     borderStyle: 'dashed',
-    borderColor: AppTheme.placeholderColor,
+    borderColor: AppTheme.iconColor,
     backgroundColor: AppTheme.cardColor,
   },
   pressed: { backgroundColor: AppTheme.pageColor },

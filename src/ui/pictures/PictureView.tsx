@@ -1,7 +1,6 @@
 import { Component } from 'react';
 import {
   ActivityIndicator,
-  Image,
   type ImageResizeMode,
   type StyleProp,
   StyleSheet,
@@ -9,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { findKeptPicture, Picture } from '@/platform/Picture';
 import { Icon, type IconName } from '../icons/icons';
 import type { PictureSource } from './pictureSources';
 
@@ -18,6 +18,8 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   resizeMode?: ImageResizeMode;
   label?: string;
+  /** See `Picture`. */
+  keptAs?: string;
   /** Stands for a picture that none of the sources has. */
   missing?: IconName;
   onShown?(address: string): void;
@@ -32,21 +34,23 @@ interface State {
 export class PictureView extends Component<Props, State> {
   state: State = { address: null, status: 'loading' };
   private waiting = [...this.props.sources];
-  private hasLeft = false;
+  private isGone = false;
 
   componentDidMount() {
+    const { keptAs } = this.props;
+    if (keptAs) this.waiting.unshift(() => findKeptPicture(keptAs));
     this.tryNext();
   }
 
   componentWillUnmount() {
-    this.hasLeft = true;
+    this.isGone = true;
   }
 
   private tryNext = async () => {
     const source = this.waiting.shift();
     if (!source) return this.setState({ address: null, status: 'missing' });
     const address = typeof source === 'string' ? source : await source();
-    if (this.hasLeft) return;
+    if (this.isGone) return;
     if (address) this.setState({ address, status: 'loading' });
     else this.tryNext();
   };
@@ -57,22 +61,23 @@ export class PictureView extends Component<Props, State> {
   };
 
   render() {
-    const { style, resizeMode = 'cover', label, missing = 'icon_default_image' } = this.props;
+    const { style, resizeMode = 'cover', label, keptAs, missing = 'icon_default_image' } = this.props;
     const { address, status } = this.state;
     return (
       <View style={[styles.box, style]}>
         {address && (
-          <Image
-            source={{ uri: address }}
+          <Picture
+            address={address}
+            keptAs={keptAs}
             resizeMode={resizeMode}
             style={StyleSheet.absoluteFill}
-            accessibilityLabel={label}
+            label={label}
             onLoad={this.onLoad}
             onError={this.tryNext}
           />
         )}
-        {status === 'loading' && <ActivityIndicator color={AppTheme.placeholderColor} />}
-        {status === 'missing' && <Icon name={missing} color={AppTheme.placeholderColor} />}
+        {status === 'loading' && <ActivityIndicator color={AppTheme.iconColor} />}
+        {status === 'missing' && <Icon name={missing} color={AppTheme.iconColor} />}
       </View>
     );
   }

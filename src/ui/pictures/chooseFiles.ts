@@ -1,4 +1,5 @@
 import type { PickedFile } from '@/api/attachment';
+import { keepBesideCamera, takeLostPhoto } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
 import { type PickedEntry, photoManager, type Shape } from '@/platform/photoManager';
 import { ActionModal } from '../overlays/ActionModal';
@@ -27,7 +28,8 @@ const toPickedFile = (entry: PickedEntry): PickedFile => {
 /** The camera, the album or the file browser. Answers an empty list when nothing was chosen, or too much. */
 export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Promise<PickedFile[]> => {
   try {
-    const entries = await openers[kind](limit, shape);
+    const open = () => openers[kind](limit, shape);
+    const entries = await (photoManager.mayEndApp ? keepBesideCamera(open) : open());
     if (entries.length <= limit) return entries.map(toPickedFile);
     ActionModal.alertTip('数量超过限制', '', { text: '知道了' });
   } catch (error) {
@@ -35,3 +37,7 @@ export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Pro
   }
   return [];
 };
+
+/** For the form that came back after the phone had ended the app beside the camera. */
+export const findLostPhoto = async (): Promise<PickedFile[]> =>
+  takeLostPhoto() ? (await photoManager.takeLostPhoto().catch(() => [])).map(toPickedFile) : [];

@@ -20,13 +20,23 @@ const isStored = ({ objectId, path }: PictureFile) => !!objectId && !path;
 const present = (sources: (PictureSource | null | undefined | false | '')[]) =>
   sources.filter(source => !!source) as PictureSource[];
 
+/** The small picture of a stored file, whatever its address is today. */
+export const thumbnailName = ({ objectId }: PictureFile): string | undefined =>
+  objectId ? `small_${objectId}` : undefined;
+
+/** The small picture that came with a bill when it was downloaded. */
+export const findDownloaded = async (objectId: string): Promise<string | null> => {
+  const path = new DirManager().getImagePathById(objectId);
+  return (await files.exists(path)) ? files.address(path) : null;
+};
+
 /** Where to look for the small picture, one place after the other: stored addresses run out after a while. */
 export const thumbnailSources = (file: PictureFile): PictureSource[] => {
   const { url, thumbUrl, objectId } = file;
   if (!isStored(file)) return present([url, thumbUrl]);
   const id = String(objectId);
   return OfflineStateUtil.isOnLine()
-    ? present([thumbUrl, url, () => getBimFileUrlThumbnail(id)])
+    ? present([() => findDownloaded(id), thumbUrl, url, () => getBimFileUrlThumbnail(id)])
     : present([files.address(new DirManager().getImagePathById(id)), url]);
 };
 

@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { ActionSheetSelectView } from './ActionSheetSelectView';
-import { RequiredStarLabel } from './RequiredStarLabel';
 import type { Separator } from './SeparatorView';
 
 interface Props<Item> {
@@ -39,18 +38,13 @@ export class ActionSheetSelectRow<Item> extends Component<Props<Item>, { selectI
   };
 
   render() {
-    const { showStar, editable = true, selectCallback, ...props } = this.props;
+    const { editable = true, selectCallback, ...props } = this.props;
     return (
-      <RequiredStarLabel
-        showStar={showStar}
-        childView={
-          <ActionSheetSelectView
-            {...props}
-            selectIndex={this.state.selectIndex}
-            selectCallback={this.onSelected}
-            onPress={editable ? undefined : () => selectCallback?.()}
-          />
-        }
+      <ActionSheetSelectView
+        {...props}
+        selectIndex={this.state.selectIndex}
+        selectCallback={this.onSelected}
+        onPress={editable ? undefined : () => selectCallback?.()}
       />
     );
   }

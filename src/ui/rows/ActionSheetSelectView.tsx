@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
 import { KLVListRow } from './KLVListRow';
+import { REQUIRED, RequiredStarLabel } from './RequiredStarLabel';
 import type { Separator } from './SeparatorView';
 
 interface Props<Item> {
@@ -11,6 +12,7 @@ interface Props<Item> {
   selectIndex?: number;
   /** The list has been loaded: an empty one stays empty. */
   initial?: boolean;
+  showStar?: boolean;
   showRequired?: boolean;
   getItemName?(item: Item): string;
   selectCallback?(item: Item, list: readonly Item[]): void;
@@ -42,9 +44,9 @@ export const ActionSheetSelectView = <Item,>(props: Props<Item>) => {
     if (chosen !== undefined) return getItemName(chosen);
     if (dataList.length === 0)
       return initial ? <Hint text={`您需要去PC端添加${title}数据`} color={AppTheme.todoColor} /> : '';
-    return showRequired ? <Hint text="必填项" color={AppTheme.placeholderColor} /> : '';
+    return showRequired ? <Hint text={REQUIRED} color={AppTheme.thirdTextColor} /> : '';
   };
-  return (
+  const row = (
     <KLVListRow.Item
       title={title}
       hideArrow={dataList.length === 0}
@@ -52,6 +54,13 @@ export const ActionSheetSelectView = <Item,>(props: Props<Item>) => {
       topSeparator={props.topSeparator}
       bottomSeparator={props.bottomSeparator ?? 'indent'}
       onPress={props.onPress ?? (dataList.length > 0 ? choose : undefined)}
+    />
+  );
+  return (
+    <RequiredStarLabel
+      showStar={props.showStar}
+      isMissing={showRequired && chosen === undefined}
+      childView={row}
     />
   );
 };

@@ -1,6 +1,6 @@
 import { Component, type ReactElement, type ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { Icon } from '../icons/icons';
 
 interface Props {
@@ -32,7 +32,7 @@ export class ExpandableBar extends Component<Props, { isOpen: boolean }> {
   private renderTitle() {
     const { title, headerColor } = this.props;
     if (typeof title !== 'string') return <View style={styles.fill}>{title}</View>;
-    return <Text style={[styles.title, headerColor && { color: headerColor }]}>{title}</Text>;
+    return <Text style={[styles.title, headerColor && { color: readable(headerColor) }]}>{title}</Text>;
   }
 
   private renderAction() {
@@ -40,7 +40,7 @@ export class ExpandableBar extends Component<Props, { isOpen: boolean }> {
     if (!actionText) return null;
     return (
       <Pressable role="button" style={styles.action} onPress={() => onHeaderAction?.()}>
-        <Text style={[styles.actionText, { color: headerColor, borderColor: headerColor }]}>
+        <Text style={[styles.actionText, { color: readable(headerColor), borderColor: headerColor }]}>
           {actionText}
         </Text>
       </Pressable>

@@ -11,6 +11,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { platform } from '@/platform/platform';
 import { PlainInput } from '../inputs/PlainInput';
 import { KLVListRow } from './KLVListRow';
+import { REQUIRED, RequiredStarLabel } from './RequiredStarLabel';
 import type { Separator } from './SeparatorView';
 
 interface Props {
@@ -43,12 +44,16 @@ export class InputListRow extends Component<Props, { text: string }> {
     this.props.onChangeText?.(text);
   };
 
+  private get text(): string {
+    return this.props.value ?? this.state.text;
+  }
+
   private renderInput() {
     const { title, placeholder, placeholderColor, keyboardType, maxLength = 255, editable } = this.props;
     return (
       <View style={styles.row}>
         <PlainInput
-          value={this.props.value ?? this.state.text}
+          value={this.text}
           accessibilityLabel={title}
           placeholder={placeholder}
           placeholderTextColor={placeholderColor ?? AppTheme.placeholderColor}
@@ -66,8 +71,8 @@ export class InputListRow extends Component<Props, { text: string }> {
   }
 
   render() {
-    const { title = '', topSeparator, bottomSeparator = 'full' } = this.props;
-    return (
+    const { title = '', placeholder, topSeparator, bottomSeparator = 'full' } = this.props;
+    const row = (
       <KLVListRow.Item
         hideArrow
         title={title}
@@ -76,6 +81,8 @@ export class InputListRow extends Component<Props, { text: string }> {
         bottomSeparator={bottomSeparator}
       />
     );
+    // Some placeholders go on with how long the text may be.
+    return <RequiredStarLabel isMissing={!this.text && placeholder?.startsWith(REQUIRED)} childView={row} />;
   }
 }
 

@@ -1,8 +1,8 @@
 import type { ReactElement } from 'react';
-import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
-import { View } from 'react-native';
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { KLVListRow } from './KLVListRow';
+import { REQUIRED, RequiredStarLabel } from './RequiredStarLabel';
 import type { Separator } from './SeparatorView';
 
 interface Props {
@@ -19,16 +19,19 @@ interface Props {
 /** A form row that opens a chooser and shows what was chosen. */
 export const SelectRow = (props: Props) => {
   const { title = '', content, placeholder = '', placeholderStyle, bottomSeparator = 'full' } = props;
+  const row = (
+    <KLVListRow.Item
+      title={title}
+      detail={content || placeholder}
+      detailStyle={!content && [{ color: AppTheme.thirdTextColor }, placeholderStyle]}
+      topSeparator={props.topSeparator}
+      bottomSeparator={bottomSeparator}
+      onPress={props.onPress}
+    />
+  );
   return (
     <View style={props.style}>
-      <KLVListRow.Item
-        title={title}
-        detail={content || placeholder}
-        detailStyle={!content && [{ color: AppTheme.placeholderColor }, placeholderStyle]}
-        topSeparator={props.topSeparator}
-        bottomSeparator={bottomSeparator}
-        onPress={props.onPress}
-      />
+      <RequiredStarLabel isMissing={!content && placeholder === REQUIRED} childView={row} />
     </View>
   );
 };

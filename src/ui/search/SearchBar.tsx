@@ -62,12 +62,12 @@ const styles = StyleSheet.create({
   bar: { height: 56, paddingLeft: AppTheme.pageMargin, flexDirection: 'row', alignItems: 'center' },
   box: {
     flex: 1,
-    height: 38,
+    height: AppTheme.touchSize,
     paddingLeft: 12,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    borderRadius: 19,
+    borderRadius: AppTheme.touchSize / 2,
     backgroundColor: AppTheme.cardColor,
   },
   input: {

@@ -7,6 +7,7 @@ import { Toast } from '@/framework/Toast';
 import { searchEquipmentData } from '@/services/equipmentService';
 import { searchModuleBlueprint } from '@/services/models/modelService';
 import { searchQualityData } from '@/services/qualityService';
+import { isEquipmentBrowser, isQualityBrowser } from '@/services/rights';
 
 /** How many of each kind the search of everything shows. */
 const SHOWN = 3;
@@ -58,12 +59,14 @@ export const search =
     const project = storage.loadProject();
     put('SEARCH_QUALITY_START', { ...(!isRepeated && nothingFound), isSearching: true, error: null });
     const parts = await Promise.allSettled([
-      searchQualityData(project, keywords, 0, SHOWN).then(({ data }) =>
-        put('SEARCH_QUALITY_DONE', { qualityList: data.content, totalQuality: data.totalElements }),
-      ),
-      searchEquipmentData(project, keywords, 0, SHOWN).then(({ data }) =>
-        put('SEARCH_EQUIPMENT_DONE', { equipmentList: data.content, totalEquipment: data.totalElements }),
-      ),
+      isQualityBrowser() &&
+        searchQualityData(project, keywords, 0, SHOWN).then(({ data }) =>
+          put('SEARCH_QUALITY_DONE', { qualityList: data.content, totalQuality: data.totalElements }),
+        ),
+      isEquipmentBrowser() &&
+        searchEquipmentData(project, keywords, 0, SHOWN).then(({ data }) =>
+          put('SEARCH_EQUIPMENT_DONE', { equipmentList: data.content, totalEquipment: data.totalElements }),
+        ),
     ]);
     const failed = parts.find(part => part.status === 'rejected');
     put('SEARCH_END', { isSearching: false, error: failed?.reason ?? null });

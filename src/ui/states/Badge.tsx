@@ -1,22 +1,24 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 
 interface Props {
   count?: number;
   /** Says only that there is something. */
   isDot?: boolean;
+  /** Counts what asks for nothing. */
+  isQuiet?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 const MOST = 99;
 
-/** The red number beside a title or a picture; nothing for 0. */
-export const Badge = ({ count = 0, isDot, style }: Props) => {
+/** The number beside a title or a picture, red where it waits for the user; nothing for 0. */
+export const Badge = ({ count = 0, isDot, isQuiet, style }: Props) => {
   if (count <= 0) return null;
   if (isDot) return <View style={[styles.dot, style]} />;
   return (
-    <View style={[styles.badge, style]}>
-      <Text style={styles.count}>{count > MOST ? `${MOST}+` : count}</Text>
+    <View style={[styles.badge, isQuiet && styles.quiet, style]}>
+      <Text style={[styles.count, isQuiet && styles.quietCount]}>{count > MOST ? `${MOST}+` : count}</Text>
     </View>
   );
 };
@@ -29,8 +31,10 @@ const styles = StyleSheet.create({
     borderRadius: 9,
     justifyContent: 'center',
     alignItems: 'center',
-    backgroundColor: AppTheme.todoColor,
+    backgroundColor: readable(AppTheme.todoColor),
   },
+  quiet: { backgroundColor: AppTheme.lineColor },
   count: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: '#FFFFFF' },
+  quietCount: { color: AppTheme.secondTextColor },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: AppTheme.todoColor },
 });

@@ -3,7 +3,9 @@ import { Component, type ReactElement, type ReactNode } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { RequestError } from '@/core/http';
+import { Latest } from '@/core/Latest';
 import type { UpdateDataState } from '@/core/updateData';
+import { NotCached } from '@/services/basicData/NotCached';
 import { LoadErrorView, makeRefreshControl, RetryBar } from '../lists/listParts';
 import { LoadingView } from './LoadingView';
 
@@ -36,7 +38,10 @@ interface State<Data> {
   failure: Failure | null;
 }
 
-const describe = async ({ OffNetWork }: RequestError): Promise<Failure> => ({ OffNetWork });
+const describe = async (error: unknown): Promise<Failure> => ({
+  OffNetWork: (error as RequestError).OffNetWork,
+  text: error instanceof NotCached ? error.message : undefined,
+});
 
 interface Watch {
   /** Counts the writes of the whole app. */
@@ -46,7 +51,7 @@ interface Watch {
 
 class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
   state: State<Data> = { isLoading: true, failure: null };
-  private newestLoad = 0;
+  private latest = new Latest();
   private loadedIndex = 0;
 
   componentDidMount() {
@@ -60,23 +65,22 @@ class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
   }
 
   componentWillUnmount() {
-    this.newestLoad += 1;
+    this.latest.end();
   }
 
   private load = async () => {
     const { fetchData, onLoaded, describeFailure = describe, missingText, updateIndex } = this.props;
     this.loadedIndex = updateIndex;
-    this.newestLoad += 1;
-    const load = this.newestLoad;
+    const isWanted = this.latest.begin();
     this.setState({ isLoading: true, failure: null });
     try {
       const data = await fetchData();
-      if (load !== this.newestLoad) return;
+      if (!isWanted()) return;
       this.setState({ data, isLoading: false, failure: data ? null : { text: missingText } });
       if (data) onLoaded?.(data);
     } catch (error) {
       const failure = await describeFailure(error as RequestError);
-      if (load === this.newestLoad) this.setState({ isLoading: false, failure });
+      if (isWanted()) this.setState({ isLoading: false, failure });
     }
   };
 

@@ -35,10 +35,10 @@ interface Props {
   text?: string;
   image?: IconName;
   textStyle?: StyleProp<TextStyle>;
-  /** What a tap does, where the whole view takes it. */
-  hint?: string;
-  /** Loads again; only the network kind has the button for it. */
+  /** Loads again, for the network kind, which always has the button. */
   onPress?(): void;
+  /** Loads again, for all others. */
+  onRefresh?(): void;
 }
 
 const NoDataImage: IconName = 'icon_no_data';
@@ -53,17 +53,15 @@ const chooseImage = ({ type, image }: Props): IconName => {
 
 /** Stands in for a list or a page that is empty or could not be loaded. */
 const NoData = (props: Props) => {
-  const { type, text, textStyle, hint, onPress } = props;
+  const { type, text, textStyle, onPress, onRefresh } = props;
+  const refresh = type === 'TYPE_NETWORK_ERROR' ? () => onPress?.() : onRefresh;
   return (
     <View style={styles.page}>
       <View style={styles.disc}>
         <Icon name={chooseImage(props)} size={64} />
       </View>
       <Text style={[styles.text, textStyle]}>{(type && TEXTS[type]) ?? text}</Text>
-      {hint && <Text style={styles.hint}>{hint}</Text>}
-      {type === 'TYPE_NETWORK_ERROR' && (
-        <ButtonView text="刷新" onClick={() => onPress?.()} style={styles.button} />
-      )}
+      {refresh && <ButtonView text="刷新" onClick={refresh} style={styles.button} />}
     </View>
   );
 };
@@ -89,6 +87,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
   },
   text: { marginTop: 16, fontSize: 15, lineHeight: 22, color: AppTheme.thirdTextColor, textAlign: 'center' },
-  hint: { marginTop: 8, fontSize: 15, lineHeight: 22, color: AppTheme.primaryColor },
   button: { marginTop: 20, minWidth: 132, minHeight: 44 },
 });

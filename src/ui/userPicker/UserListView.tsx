@@ -61,14 +61,24 @@ export class UserListView extends Component<Props, State> {
           {!this.request.single && <BarItems.LeftBarItem text="全选" onPress={this.chooseAll} />}
         </View>
       ),
+    });
+    this.showConfirm();
+    this.load();
+  }
+
+  /** Of one person there has to be somebody; of several, nobody is an answer too. */
+  private showConfirm = () =>
+    this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="确定" onPress={this.confirm} />
+          <BarItems.RightBarItem
+            text="确定"
+            disabled={this.request.single && !this.state.chosen}
+            onPress={this.confirm}
+          />
         </BarItems>
       ),
     });
-    this.load();
-  }
 
   private load = () => {
     const { userTypes, selectedUsers, single = false, filter, section = false } = this.request;
@@ -85,7 +95,7 @@ export class UserListView extends Component<Props, State> {
     const chosen = this.request.single
       ? new Set([item.key])
       : toggle(new Set(this.members.filter(this.isChosen).map(({ key }) => key)), item.key);
-    this.setState({ chosen });
+    this.setState({ chosen }, this.showConfirm);
   }
 
   private chooseAll = () => {

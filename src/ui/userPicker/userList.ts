@@ -1,5 +1,6 @@
 import type { Dispatch } from 'redux';
 import type { RequestError } from '@/core/http';
+import { Latest } from '@/core/Latest';
 import { storage } from '@/core/storage';
 import { getCoperationCorpsList } from '@/services/projectBasics';
 import type { Section } from '../lists/paging';
@@ -47,21 +48,20 @@ export const userListReducer = (state = initialState, action: UserListAction): U
   }
 };
 
-let newestLoad = 0;
+const latest = new Latest();
 
 /** The slice serves every opening of the picker, so the late answer of an earlier one is dropped. */
 export const fetchData =
   (userTypes: string[] | null | undefined, options: ListOptions) =>
   async (dispatch: Dispatch<UserListAction>): Promise<void> => {
-    newestLoad += 1;
-    const load = newestLoad;
+    const isWanted = latest.begin();
     dispatch({ type: 'USER_LIST_DOING' });
     try {
       const answer = await getCoperationCorpsList(storage.loadProject(), userTypes ?? DEFAULT_TYPES, true);
-      if (load !== newestLoad) return;
+      if (!isWanted()) return;
       dispatch({ type: 'USER_LIST_DONE', ...buildMemberLists(answer?.data ?? [], options) });
     } catch (error) {
-      if (load === newestLoad) dispatch({ type: 'USER_LIST_ERROR', error: error as RequestError });
+      if (isWanted()) dispatch({ type: 'USER_LIST_ERROR', error: error as RequestError });
     }
   };
 
@@ -79,4 +79,5 @@ export const expandCollapseSection = (
   }),
 });
 
+/** @public */
 export const reset = (): UserListAction => ({ type: 'USER_LIST_INIT' });

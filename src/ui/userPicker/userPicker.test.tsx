@@ -89,8 +89,10 @@ it.each<[string, Partial<UserPickerRequest>, string[], number[]]>([
   expect(goBack).toHaveBeenCalledTimes(1);
 });
 
-it('leaves out who is assigned already when one is to be chosen', async () => {
-  await openPicker({ single: true, selectedUsers: selected(CONTRACTOR) });
+it('leaves out who is assigned already when one is to be chosen, and waits until one is', async () => {
+  const { goBack } = await openPicker({ single: true, selectedUsers: selected(CONTRACTOR) });
+  fireEvent.press(screen.getByText('确定'));
+  expect(goBack).not.toHaveBeenCalled();
   expect(screen.queryByText('施工甲')).toBeNull();
   expect(screen.queryByText('全选')).toBeNull();
 });

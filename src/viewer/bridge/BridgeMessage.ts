@@ -36,7 +36,7 @@ export interface AttributeGroup {
   expand?: boolean;
 }
 
-export type MenuData = { action: 'Attribute'; data?: AttributeSelection } | { action: 'Tree' };
+export type MenuData = { action: 'Attribute'; data?: AttributeSelection } | { action: 'Tree' | 'ShowAll' };
 
 /** `data` of "showModelDrawing". */
 export interface DrawingView {
@@ -59,6 +59,8 @@ export type BridgeMessage =
       data?: unknown;
     }
   | { action: 'getPosition' | 'getPositionInfo' | 'onMenuClick' | 'showModelDrawing'; data: string }
+  /** The page came, but the file can't be shown. */
+  | { action: 'loadError'; data: string }
   | { action: 'onComponentsSelectionChanged'; data: { elementId?: string; fileId?: string } }
   | { action: 'showMeasureGuideView'; data: number | string };
 

@@ -32,7 +32,7 @@ it.each<[string, string | undefined, unknown[] | undefined]>([
     ['filterByConditions', 'FILTER_ACTION_SHOW_ALL_WITH_CONDITION', [{ levelName: TRICKY }]],
   ],
   ['leaves a room', viewerCommands.leaveArea({ id: 'R1' }), ['locateToArea', { id: 'R1' }, false]],
-  ['opens a drawing', viewerCommands.showModelDrawing(TRICKY, 701), ['showModelDrawing', TRICKY, 701]],
+  ['opens a drawing', viewerCommands.showModelDrawing(TRICKY, '701'), ['showModelDrawing', TRICKY, 701]],
   ['takes another model', viewerCommands.reload(TRICKY), ['reload', TRICKY]],
   [
     'places records',

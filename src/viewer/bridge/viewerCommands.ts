@@ -17,6 +17,9 @@ const quote = (text: string) => `'${toJSON(text).slice(1, -1).replaceAll("'", "\
 
 const command = (name: string, ...args: string[]) => `javascript:AppJSBridge.${name}(${args.join(',')});`;
 
+/** The page knows its drawing views by numbers; servers also write them as texts. */
+export const toViewId = (id?: Id): Id | undefined => (Number.isNaN(Number(id)) ? id : Number(id));
+
 /** The commands that a viewer page takes, as texts to inject. */
 export const viewerCommands = {
   hideAll: () => command('filterByConditions', quote('FILTER_ACTION_HIDE_ALL')),
@@ -29,8 +32,8 @@ export const viewerCommands = {
     command('filterByConditions', quote('FILTER_ACTION_SHOW_BY_FILE_CONDITIONS'), toJSON(scenes)),
   locateToArea: (area: object) => command('locateToArea', toJSON(area)),
   leaveArea: (pick: object) => command('locateToArea', toJSON(pick), 'false'),
-  showModelDrawing: (name: string, viewId: number | string) =>
-    command('showModelDrawing', quote(name), toJSON(viewId)),
+  showModelDrawing: (name: string, viewId: Id) =>
+    command('showModelDrawing', quote(name), toJSON(toViewId(viewId))),
   reload: (viewToken: string) => command('reload', quote(viewToken)),
   /** "#aaaaaa" without elements gives the whole model its own colours back. */
   setElementsColor: (colorValue: string, elementIds: string[]) =>

@@ -33,11 +33,17 @@ const orNone = async <Item>(request: Promise<{ data: Item[] | null } | null>): P
 const listFiles = async (docType: DocType): Promise<BimFile[]> => {
   const project = storage.loadProject();
   const baseUrl = docTypeToBaseUrl(docType);
+  const list = (versionId: Id) => getBimFileAll(versionId, 0, docType, baseUrl);
+  // Mostly the version that is known is still the newest.
+  const known = storage.getLatestVersionId(project, baseUrl);
+  const ahead = known ? list(known) : null;
+  ahead?.catch(() => undefined);
   const versionId = await getDocsVersionLastReleased(project, baseUrl);
   if (!versionId) return [];
+  if (ahead && isSameId(versionId, known)) return ahead;
   // The record pages open files by the version that is stored.
   storage.setLatestVersionId(project, versionId, baseUrl);
-  return getBimFileAll(versionId, 0, docType, baseUrl);
+  return list(versionId);
 };
 
 export const fetchBimFiles = async (docType: DocType): Promise<BimFileLists> => {

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { AppTheme } from '@/framework/AppTheme';
+import { useColumnSize } from '@/framework/column';
 
 /** The picture and the button as they were drawn. */
 const PICTURE = { width: 954, height: 540 };
@@ -32,7 +33,7 @@ export const measureGuideLayout = (width: number, height: number): MeasureGuideL
 
 /** Shows how two taps measure a distance. */
 export const MeasureGuideView = ({ onKnown }: { onKnown(): void }) => {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useColumnSize();
   const { scale, top } = measureGuideLayout(width, height);
   return (
     <View style={[styles.box, { marginTop: top }]}>

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Latest } from '@/core/Latest';
 import { AppTheme } from '@/framework/AppTheme';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -20,25 +21,26 @@ interface State {
 /** What is known of an element, a room or a space, in groups that open by a tap. */
 export class ModelAttributeList extends Component<Props, State> {
   state: State = { hasFailed: false };
-  private isGone = false;
+  private latest = new Latest();
 
   componentDidMount() {
     this.load();
   }
 
   componentWillUnmount() {
-    this.isGone = true;
+    this.latest.end();
   }
 
   private load = async () => {
     const { load } = this.props;
     if (!load) return;
+    const isWanted = this.latest.begin();
     this.setState({ hasFailed: false });
     try {
       const groups = (await load()) ?? [];
-      if (!this.isGone) this.setState({ groups });
+      if (isWanted()) this.setState({ groups });
     } catch {
-      if (!this.isGone) this.setState({ hasFailed: true });
+      if (isWanted()) this.setState({ hasFailed: true });
     }
   };
 

@@ -2,11 +2,12 @@ import { Component, type ReactElement } from 'react';
 import { Dimensions, type EmitterSubscription, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
+import { columnSize } from '@/framework/column';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 
 /** Half of a wide window, most of a high one. */
 const panelWidth = (): number => {
-  const { width, height } = Dimensions.get('window');
+  const { width, height } = columnSize();
   return width * (width > height ? 0.5 : 0.7);
 };
 

@@ -1,10 +1,12 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RequestError } from '@/core/http';
+import { Latest } from '@/core/Latest';
 import { AppTheme } from '@/framework/AppTheme';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { BimWebView } from '@/ui/webPage/BimWebView';
+import { readMessage } from '../bridge/BridgeMessage';
 import { type ViewerPage, viewerCommands } from '../bridge/viewerCommands';
 import type { PreviewSource } from './PreviewLoader';
 import type { PreviewRequest } from './PreviewRequest';
@@ -30,24 +32,23 @@ export class SourcePreview extends Component<Props, State> {
   state: State = {};
   private loader = previewLoaders[this.props.request.type];
   private page: ViewerPage | null = null;
-  private lastLoad = 0;
+  private latest = new Latest();
 
   componentDidMount() {
     this.load();
   }
 
   componentWillUnmount() {
-    this.lastLoad = Number.NaN;
+    this.latest.end();
   }
 
   load = async (): Promise<void> => {
     const { request, onLoaded } = this.props;
-    this.lastLoad += 1;
-    const load = this.lastLoad;
+    const isWanted = this.latest.begin();
     this.setState({ error: undefined, isOffNetwork: false });
     try {
       const content = await this.loader.loadSource(request);
-      if (load !== this.lastLoad) return;
+      if (!isWanted()) return;
       if (!content?.source) return this.fail(content?.error);
       // The page is the same for all models: the one that stands takes the new model.
       if (this.page && content.viewToken) this.page.inject(viewerCommands.reload(content.viewToken));
@@ -55,7 +56,7 @@ export class SourcePreview extends Component<Props, State> {
       onLoaded?.(content);
       request.onLoadFileMeta?.(content.fileMeta);
     } catch (error) {
-      if (load === this.lastLoad) this.fail((error as Error).message, error as RequestError);
+      if (isWanted()) this.fail((error as Error).message, error as RequestError);
     }
   };
 
@@ -72,6 +73,12 @@ export class SourcePreview extends Component<Props, State> {
   private setPage = (page: ViewerPage | null) => {
     this.page = page;
     this.props.onPage?.(page);
+  };
+
+  private onMessage = (text: string) => {
+    const message = readMessage(text);
+    if (message?.action === 'loadError') this.fail(message.data);
+    else this.props.onMessage?.(text);
   };
 
   private onLoadEnd = (page: ViewerPage) => this.loader.onLoadEnd?.(page, this.props.request.xdata);
@@ -92,7 +99,7 @@ export class SourcePreview extends Component<Props, State> {
         source={content.source}
         injectedJS={content.injectedJS}
         userAgent={this.loader.userAgent}
-        onMessage={this.props.onMessage}
+        onMessage={this.onMessage}
         onPage={this.setPage}
         onLoadEnd={this.onLoadEnd}
       />

@@ -9,7 +9,7 @@ freshServer('supervisor');
 const showPanel = jest.spyOn(ModelPannel, 'showModelPannelByView').mockImplementation(() => undefined);
 const push = jest.spyOn(storage, 'pushNext').mockImplementation(() => undefined);
 const inject = jest.fn();
-const builder = { showTree: jest.fn(), cancelClickRoom: jest.fn() };
+const builder = { showTree: jest.fn(), showAll: jest.fn(), cancelClickRoom: jest.fn() };
 
 const model: ModelHost = {
   page: { inject },

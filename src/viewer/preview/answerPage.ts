@@ -17,7 +17,7 @@ export interface ModelHost extends AttributePlace {
   page: ViewerPage | null;
   /** Where the page came from; a drawing view of a downloaded model lies there too. */
   address: string;
-  builder: { showTree(): void; cancelClickRoom(): void };
+  builder: { showTree(): void; showAll(): void; cancelClickRoom(): void };
   /** Of a joined model the element that the page selected last. */
   elementId?: string;
   xdata?: string;
@@ -31,6 +31,7 @@ export interface ModelHost extends AttributePlace {
 const openMenu = (text: string, host: ModelHost) => {
   const menu = parseData<MenuData>(text);
   if (menu?.action === 'Tree') host.builder.showTree();
+  if (menu?.action === 'ShowAll') host.builder.showAll();
   if (menu?.action !== 'Attribute') return;
   const { data } = menu;
   const selection = host.integrateId && data ? { ...data, elementId: host.elementId } : data;

@@ -41,19 +41,34 @@ function mapScroll(saved, savedPage, page, gap) {
   return { top: page * (above + share) + 10 + gap * above, divider: page * (1 - share) };
 }`;
 
-/** Scripts and links in the drawing would run in the name of the page's server. */
+/**
+ * Somebody else has drawn it: only shapes are kept, with what shapes them. Anything more could run in the name of the
+ * page's server, or load an address from the phone of everybody who looks.
+ */
 const DRAWING_TOOLS = `
 var SHAPES = { rect: ['x', 'y', 'width', 'height'], line: ['x1', 'y1', 'x2', 'y2'],
   ellipse: ['cx', 'cy', 'rx', 'ry'], text: ['x', 'y'] };
 var KEPT = /^(svg|g|defs|marker|path|rect|line|ellipse|circle|text|tspan|polyline|polygon)$/;
+var FORM = /^(id|[xyrd]|[xy][12]|[cdr][xy]|ref[XY]|width|height|points|transform|viewBox|preserveAspectRatio|orient|marker(Width|Height|Units))$/;
+var LOOK = /^(fill|stroke|opacity|color|font|text-anchor|dominant-baseline|marker-(start|mid|end)$)/;
+function isOwn(value) { return !/\\\\|url\\((?!["']?#)/i.test(value); }
+function cleanStyle(shape) {
+  var look = Array.from(shape.style).map(function (name) { return [name, shape.style.getPropertyValue(name)]; });
+  shape.removeAttribute('style');
+  look.forEach(function (one) { if (LOOK.test(one[0]) && isOwn(one[1])) shape.style.setProperty(one[0], one[1]); });
+}
+function cleanShape(shape) {
+  if (shape.namespaceURI !== 'http://www.w3.org/2000/svg' || !KEPT.test(shape.localName)) return shape.remove();
+  Array.from(shape.attributes).forEach(function (attribute) {
+    var name = attribute.name, isKept = (FORM.test(name) || LOOK.test(name)) && isOwn(attribute.value);
+    if (!isKept && name !== 'style') shape.removeAttributeNode(attribute);
+  });
+  cleanStyle(shape);
+}
 function parseDrawing() {
   var drawing = new DOMParser().parseFromString(markup.svgHTML, 'image/svg+xml').documentElement;
-  Array.from(drawing.querySelectorAll('*')).concat(drawing).forEach(function (shape) {
-    if (!KEPT.test(shape.localName)) return shape.remove();
-    Array.from(shape.attributes).forEach(function (attribute) {
-      if (/^on|href$/i.test(attribute.name)) shape.removeAttribute(attribute.name);
-    });
-  });
+  if (drawing.namespaceURI !== 'http://www.w3.org/2000/svg' || drawing.localName !== 'svg') return null;
+  [drawing].concat(Array.from(drawing.querySelectorAll('*'))).forEach(cleanShape);
   drawing.style.position = 'absolute';
   drawing.style.zIndex = '1';
   return drawing;
@@ -142,7 +157,8 @@ const overlayScript =
     const markup = readMarkup(xdata);
     if (!markup) return '';
     const data = `var markup = ${toJSON(markup)}, position = markup.pagePosition;`;
-    return `(function () {${data}${PAGE_TOOLS}${DRAWING_TOOLS}${script}\n})();`;
+    return `(function () {${data}${PAGE_TOOLS}${DRAWING_TOOLS}
+if (!parseDrawing()) return;${script}\n})();`;
   };
 
 /** Lays a saved markup over a PDF file, and keeps it in place when the reader zooms. */

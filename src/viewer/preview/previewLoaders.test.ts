@@ -1,7 +1,9 @@
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
+import { DirManager } from '@/offline/DirManager';
 import { BlueprintManagerBase, ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { files } from '@/platform/files';
 import { platform } from '@/platform/platform';
 import { downloadModelAndBlueprint } from '@/services/models/fileTrees';
 import { freshServer } from '../../../server/testServer';
@@ -23,8 +25,8 @@ const keepPackage = async (type: PreviewType, versionIndex: number) => {
   const key = `${fileId}_${containerId}_${versionIndex}`;
   const row = {
     value: '',
-    projectVersionId: '',
-    fileId: '',
+    projectVersionId: String(containerId),
+    fileId: String(fileId),
     parentId: '0',
     size: '0',
     updateTime: '1',
@@ -32,6 +34,9 @@ const keepPackage = async (type: PreviewType, versionIndex: number) => {
   };
   await manager.update({ ...row, key, progress: '1', total: '1', done: 'true' });
   await manager.names.setModelFileIdOfflineName(key, { name: 'pkg_1' });
+  const folder = `${new DirManager().getProjectPath()}/bimModel/${containerId}/${versionIndex}/pkg_1`;
+  await files.mkdir(folder);
+  await files.writeText(`${folder}/index.html`, '');
   const tree = await downloadModelAndBlueprint({ projectId: 1001, baseUrl }, containerId);
   await new BasicDataCache().setModelList(1001, containerId, tree, baseUrl);
 };

@@ -2,6 +2,7 @@ import { BASE_UPLOAD_URL, BIZ_URL } from '@/core/config';
 import { getSignedURL, getViewCode } from '@/services/documents/docsRootService';
 import { getIntegrationToken } from '@/services/models/modelService';
 import { toJSON } from '@/ui/webPage/pageBridge';
+import { toViewId } from '../bridge/viewerCommands';
 import { viewerPageLoader } from '../bridge/viewerPageLoader';
 import { drawingLoader, modelLoader } from './fileLoaders';
 import { fitOfficePage, markOffice, markPdf } from './markupScripts';
@@ -29,7 +30,7 @@ const modelDrawingLoader: PreviewLoader = {
     const prelude = viewerPageLoader.getLoaderInjectedJS({ viewToken, env });
     return {
       source: viewToken ? await viewerPageLoader.getPreviewSource() : { uri: offlineUrl },
-      injectedJS: `${prelude}\nObject.assign(window, ${toJSON({ viewId, fileId: String(fileId) })});`,
+      injectedJS: `${prelude}\nObject.assign(window, ${toJSON({ viewId: toViewId(viewId), fileId: String(fileId) })});`,
     };
   },
 };

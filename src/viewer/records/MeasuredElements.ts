@@ -1,16 +1,19 @@
 import type { MeasuredElement } from '@/api/measurement';
 import type { Id } from '@/core/billTypes';
+import { Latest } from '@/core/Latest';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getElementIdsByModelId, getListByElementIds } from '@/services/measurementService';
 import { type AttributeGroup, type MenuData, parseData } from '../bridge/BridgeMessage';
 import { viewerCommands } from '../bridge/viewerCommands';
 import { PartialPicker, type WorkPart } from './PartialPicker';
 
-const QUALIFIED_COLOR = AppTheme.primaryColor;
-const UNQUALIFIED_COLOR = '#bb0000';
+/** Blue is for what is picked. */
+const QUALIFIED = { text: '合格', color: AppTheme.closedColor };
+const UNQUALIFIED = { text: '不合格', color: '#bb0000' };
+export const MEASURED_COLORS = [QUALIFIED, UNQUALIFIED];
 const OWN_COLORS = '#aaaaaa';
 /** Their ids travel in the address of the request. */
 const ELEMENTS_AT_ONCE = 20;
@@ -26,31 +29,32 @@ export const readResults = ({
 /** Elements in the colours of what was measured at them for one part of the works. */
 export class MeasuredElements {
   private results = new Map<string, MeasurementItemRecord[]>();
-  private lastLoad = 0;
+  private latest = new Latest();
   /** Chosen by the user, who is asked as soon as the model shows. */
   selectedPartial?: WorkPart;
 
   constructor(
     private fileId: Id,
     private send: (command: string) => void,
+    private onColored: (isColored: boolean) => void = () => undefined,
   ) {}
 
   choosePartial = (): void =>
     PartialPicker.show(this.selectedPartial, partial => {
       this.selectedPartial = partial;
       this.send(viewerCommands.setElementsColor(OWN_COLORS, []));
+      this.onColored(false);
       this.load();
     });
 
   async load(): Promise<void> {
     if (!this.selectedPartial) return this.choosePartial();
-    this.lastLoad += 1;
-    const load = this.lastLoad;
+    const isWanted = this.latest.begin();
     const partialId = this.selectedPartial.id;
     const project = storage.loadProject();
     const loadBatch = async (ids: Id[]) => {
       const answer = await getListByElementIds(project, this.fileId, partialId, ids);
-      if (load === this.lastLoad) this.show(answer?.data ?? []);
+      if (isWanted()) this.show(answer?.data ?? []);
     };
     try {
       const ids = (await getElementIdsByModelId(project, this.fileId, partialId))?.data ?? [];
@@ -59,12 +63,12 @@ export class MeasuredElements {
         starts.map(index => loadBatch(ids.slice(index * ELEMENTS_AT_ONCE, (index + 1) * ELEMENTS_AT_ONCE))),
       );
     } catch {
-      if (load === this.lastLoad) Toast.info('加载实测结果失败');
+      if (isWanted()) Toast.info('加载实测结果失败');
     }
   }
 
   stop(): void {
-    this.lastLoad = -1;
+    this.latest.end();
   }
 
   private show(elements: MeasuredElement[]): void {
@@ -73,11 +77,13 @@ export class MeasuredElements {
       (this.results.get(String(elementId)) ?? []).every(({ isOk }) => isOk);
     const paint = (color: string, painted: MeasuredElement[]) => {
       const ids = painted.map(({ elementId }) => String(elementId));
-      if (ids.length > 0) this.send(viewerCommands.setElementsColor(color, ids));
+      if (ids.length === 0) return;
+      this.send(viewerCommands.setElementsColor(color, ids));
+      this.onColored(true);
     };
-    paint(QUALIFIED_COLOR, elements.filter(isQualified));
+    paint(QUALIFIED.color, elements.filter(isQualified));
     paint(
-      UNQUALIFIED_COLOR,
+      UNQUALIFIED.color,
       elements.filter(element => !isQualified(element)),
     );
   }
@@ -88,11 +94,10 @@ export class MeasuredElements {
     const elementId = menu?.action === 'Attribute' ? menu.data?.elementId : undefined;
     const results = this.results.get(String(elementId)) ?? [];
     if (results.length === 0) return [];
-    const items = results.map(({ itemName = '', isOk }) => ({
-      key: itemName,
-      value: isOk ? '合格' : '不合格',
-      valueColor: isOk ? QUALIFIED_COLOR : UNQUALIFIED_COLOR,
-    }));
+    const items = results.map(({ itemName = '', isOk }) => {
+      const { text, color } = isOk ? QUALIFIED : UNQUALIFIED;
+      return { key: itemName, value: text, valueColor: readable(color) };
+    });
     return [{ group: '实测细项', items }];
   };
 }

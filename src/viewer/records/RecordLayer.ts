@@ -1,40 +1,16 @@
 import type { Id } from '@/core/billTypes';
-import type { Answer } from '@/core/http';
+import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import type { RecordFeature } from '@/services/bimPages';
-import { getQualityFacilityAcceptanceElements } from '@/services/equipmentService';
-import { getMeasurementInventoryDrawingPositions } from '@/services/measurementService';
 import { getModelHistoryElementProperty } from '@/services/models/modelService';
-import { getBluePrintDots, getElements } from '@/services/qualityService';
-import { getSafetyBluePrintDots, getSafetyElements } from '@/services/safetyService';
 import { showActions } from '@/ui/overlays/showActions';
 import { viewerCommands } from '../bridge/viewerCommands';
 import { findDotActions } from './findDotActions';
 import { drawingDots, placeOnModel, type RecordDot } from './recordDots';
-
-type Load = (project: Id, fileId: Id) => Promise<Answer<RecordDot[] | null> | null | undefined>;
-
-const ON_MODEL: Partial<Record<RecordFeature, Load>> = {
-  QUALITY: getElements,
-  SECURITY: getSafetyElements,
-  EQUIPMENT: getQualityFacilityAcceptanceElements as Load,
-};
-
-const ON_DRAWING: Partial<Record<RecordFeature, Load>> = {
-  QUALITY: getBluePrintDots,
-  SECURITY: getSafetyBluePrintDots,
-  MEASUREMENT: getMeasurementInventoryDrawingPositions,
-};
-
-/** Where the records of one element are listed. */
-const ELEMENT_PAGES: Partial<Record<RecordFeature, string>> = {
-  QUALITY: 'ModelElementHistoryList',
-  SECURITY: 'SafetyModelElementHistoryList',
-  EQUIPMENT: 'EquipmentModelElementHistoryList',
-};
+import { recordKinds } from './recordKinds';
 
 interface Place {
   feature: RecordFeature;
@@ -45,7 +21,7 @@ interface Place {
 
 /** The records of a feature on one file. */
 export class RecordLayer {
-  private lastLoad = 0;
+  private latest = new Latest();
   private byElement = new Map<Id, RecordDot[]>();
 
   constructor(
@@ -61,21 +37,21 @@ export class RecordLayer {
 
   load = async (): Promise<void> => {
     const { feature, fileId, versionId } = this.place;
-    const request = (versionId ? ON_MODEL : ON_DRAWING)[feature];
+    const { getOnModel, getOnDrawing } = recordKinds[feature];
+    const request = versionId ? getOnModel : getOnDrawing;
     if (!request) return;
-    this.lastLoad += 1;
-    const load = this.lastLoad;
+    const isWanted = this.latest.begin();
     const show = (dots: RecordDot[]) => {
-      if (load === this.lastLoad) this.send(viewerCommands.loadCircleItems(dots));
+      if (isWanted()) this.send(viewerCommands.loadCircleItems(dots));
     };
     try {
       const records = (await request(storage.loadProject(), fileId))?.data ?? [];
-      if (load !== this.lastLoad) return;
+      if (!isWanted()) return;
       this.group(records);
       if (versionId && records.length > 0) await placeOnModel(records, this.findBox, show);
       else show(drawingDots(records));
     } catch {
-      if (load === this.lastLoad) Toast.info('加载单据失败');
+      if (isWanted()) Toast.info('加载单据失败');
     }
   };
 
@@ -92,14 +68,14 @@ export class RecordLayer {
 
   /** Answers that are still under way come to nothing. */
   stop(): void {
-    this.lastLoad = -1;
+    this.latest.end();
   }
 
   async openDot(dot: RecordDot, navigation: Navigation): Promise<void> {
     const { feature, versionId } = this.place;
     const { elementId = '' } = dot;
     const historyList = this.byElement.get(elementId) ?? [];
-    const listPage = ELEMENT_PAGES[feature];
+    const listPage = recordKinds[feature].elementPage;
     if (versionId && historyList.length > 1 && listPage) {
       return storage.pushNext(navigation, listPage, { historyList, elementId });
     }

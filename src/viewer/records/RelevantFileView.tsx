@@ -15,12 +15,14 @@ import { viewerCommands } from '../bridge/viewerCommands';
 import { PreviewComponent } from '../preview/PreviewComponent';
 import { PREVIEW_TYPES } from '../preview/PreviewRequest';
 import { mayAdd, picksPoint } from './addRights';
+import { ColorLegend } from './ColorLegend';
 import { handOver } from './handOver';
-import { MeasuredElements } from './MeasuredElements';
+import { MEASURED_COLORS, MeasuredElements } from './MeasuredElements';
 import { toRelevantBlueprint, toRelevantModel } from './pickedPlace';
 import { RecordLayer } from './RecordLayer';
 import type { RecordDot } from './recordDots';
 import { renderAddButton, renderLeftButtons } from './recordHeader';
+import { recordKinds } from './recordKinds';
 
 interface FilePageProps {
   navigation: Navigation;
@@ -32,16 +34,17 @@ interface Props extends FilePageProps {
   transformInfo(model: RelevantModel): void;
 }
 
-const REFRESH_EVENTS = {
-  QUALITY: 'quality_refreshElements',
-  SECURITY: 'safety_refreshElements',
-  MEASUREMENT: 'measurement_refreshElements',
-  EQUIPMENT: '',
-};
+interface State {
+  /** The page shows the file: only then it can tell what is picked. */
+  isReady: boolean;
+  hasFailed: boolean;
+  canAdd: boolean;
+  isColored: boolean;
+}
 
 /** One model or drawing, to choose a place on it for a record, or to see the records that lie there. */
-export class RelevantFileView extends Component<Props, { hasFailed: boolean; canAdd: boolean }> {
-  state = { hasFailed: false, canAdd: false };
+export class RelevantFileView extends Component<Props, State> {
+  state: State = { isReady: false, hasFailed: false, canAdd: false, isColored: false };
   private file = this.props.route.params?.relevantFile ?? {};
   private data: RelevantData = {
     pageType: 'PAGE_TYPE_NEW_QUALITY',
@@ -68,7 +71,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
     if (purpose !== 'records' || !feature) return null;
     if (!this.props.isModel) return new RecordLayer({ feature, fileId }, this.send);
     return feature === 'MEASUREMENT'
-      ? new MeasuredElements(fileId, this.send)
+      ? new MeasuredElements(fileId, this.send, isColored => this.setState({ isColored }))
       : new RecordLayer({ feature, fileId, versionId: this.versionId }, this.send);
   }
 
@@ -79,7 +82,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
       // The pages above stand upright.
       navigation.addListener('focus', () => orientation.unlockAllOrientations?.()),
       navigation.addListener('blur', () => orientation.lockToPortrait?.()),
-      deviceEvents.on(feature ? REFRESH_EVENTS[feature] : '', () => this.layer?.load()),
+      deviceEvents.on((feature && recordKinds[feature].refreshEvent) ?? '', () => this.layer?.load()),
       () => this.layer?.stop(),
     ];
     this.showHeader();
@@ -94,7 +97,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
 
   private showHeader = () => {
     const { navigation } = this.props;
-    const { canAdd, hasFailed } = this.state;
+    const { isReady, canAdd, hasFailed } = this.state;
     navigation.setOptions({
       title: this.title,
       headerLeft: () =>
@@ -102,7 +105,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
           onChangeFile: this.page.purpose === 'edit' ? this.changeFile : undefined,
           onChangePartial: this.layer instanceof MeasuredElements ? this.layer.choosePartial : undefined,
         }),
-      headerRight: () => canAdd && !hasFailed && renderAddButton(this.add),
+      headerRight: () => isReady && canAdd && !hasFailed && renderAddButton(this.add),
     });
   };
 
@@ -144,6 +147,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
   }
 
   private onReady() {
+    this.setState({ isReady: true }, this.showHeader);
     if (this.layer) this.layer.load();
     else if (this.page.purpose !== 'new') this.showChoice();
   }
@@ -198,6 +202,7 @@ export class RelevantFileView extends Component<Props, { hasFailed: boolean; can
           loadError={() => this.setState({ hasFailed: true }, this.showHeader)}
           onLoadFileMeta={this.onLoadFileMeta}
         />
+        {this.state.isColored && <ColorLegend entries={MEASURED_COLORS} />}
       </View>
     );
   }

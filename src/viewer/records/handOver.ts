@@ -9,14 +9,7 @@ import {
   readPageType,
 } from '@/services/bimPages';
 import type { WorkPart } from './PartialPicker';
-
-/** Where each feature begins a new record. */
-const FORMS: Record<RecordFeature, string> = {
-  QUALITY: 'NewPage',
-  SECURITY: 'SafetyCreatePage',
-  MEASUREMENT: 'MeasurementBasicInfoPage',
-  EQUIPMENT: 'FacilityApplyPage',
-};
+import { recordKinds } from './recordKinds';
 
 export interface Pick {
   relevantModel?: RelevantModel;
@@ -43,10 +36,13 @@ const beginRecord = (feature: RecordFeature, pick: Pick, options: Options) => {
   const { navigation, pageType, selectedPartial, transformInfo } = options;
   if (feature === 'EQUIPMENT') {
     transformInfo(pick.relevantModel ?? {});
-    return storage.replaceNext(navigation, FORMS.EQUIPMENT, { ...pick });
+    return storage.replaceNext(navigation, 'EquipmentDetailPage');
   }
   const more = feature === 'MEASUREMENT' ? { selectedPartial, pageType } : {};
-  storage.pushNext(navigation, FORMS[feature], { ...pick, ...more });
+  const { placedPage, createPage = placedPage } = recordKinds[feature];
+  // A point on a drawing says less than an element: the form may have to ask something first.
+  const page = pick.relevantBlueprint ? createPage : placedPage;
+  storage.pushNext(navigation, page, { ...pick, ...more });
 };
 
 /** Brings what was picked to the form that asked for it, or begins a new record with it. */
@@ -61,6 +57,6 @@ export const handOver = (pick: Pick, options: Options): void => {
   if (relevantModel) storage.bimFileChooseCallback(relevantModel, '模型文件');
   else storage.bimFileChooseCallback(relevantBlueprint, '图纸文件');
   // Other files may have been opened since the user left the form.
-  if (purpose === 'new') storage.pop(navigation, FORMS[feature]);
+  if (purpose === 'new') storage.pop(navigation, recordKinds[feature].placedPage);
   else storage.goBack(navigation);
 };

@@ -10,9 +10,12 @@ import { parseData } from '../bridge/BridgeMessage';
 type Point = { x: number; y: number; z?: number };
 
 /** A record where the viewer page draws it. */
-export type RecordDot = Partial<BillPosition> &
+export type RecordDot = Partial<Omit<BillPosition, 'position' | 'positionCoordinate'>> &
   Pick<EquipmentRecord, 'committed' | 'qualified'> & {
     facilityId?: Id;
+    /** Servers write both as texts, the page reads values. */
+    position?: unknown;
+    positionCoordinate?: unknown;
     drawingPositionZ?: number;
     color?: string;
   };
@@ -30,11 +33,21 @@ const stateOf = ({ qcState, committed, qualified }: RecordDot) => {
   return qualified ? QC_STATE_STANDARD : QC_STATE_NOT_STANDARD;
 };
 
+const readPlace = (place: unknown) => parseData(place) ?? place;
+const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value));
+
 /** Without the element's name, which the page would write beside every dot. */
 const toDot = (record: RecordDot): RecordDot => {
   const qcState = stateOf(record);
   const color = EQUIPMENT_COLORS[qcState] ?? toQcStateShowColor(qcState);
-  return { ...record, elementName: '', qcState, color };
+  return {
+    ...record,
+    position: readPlace(record.position),
+    positionCoordinate: readPlace(record.positionCoordinate),
+    elementName: '',
+    qcState,
+    color,
+  };
 };
 
 const putAt = (record: RecordDot, { x, y, z }: Point): RecordDot => ({
@@ -45,8 +58,8 @@ const putAt = (record: RecordDot, { x, y, z }: Point): RecordDot => ({
 });
 
 const readPoint = ({ positionCoordinate }: RecordDot): Point | undefined => {
-  const point = parseData<Point>(positionCoordinate) ?? positionCoordinate;
-  return typeof point === 'object' ? (point as Point) : undefined;
+  const point = readPlace(positionCoordinate) as Point | null | undefined;
+  return point && [point.x, point.y, point.z].every(isNumber) ? point : undefined;
 };
 
 /** On top of the element, in its middle. */
@@ -58,7 +71,9 @@ const middleOf = ({ min, max }: ModelElementProperty['boundingBox']): Point => (
 
 type FindBox = (elementId: Id) => Promise<ModelElementProperty['boundingBox'] | undefined>;
 
-export const drawingDots = (records: RecordDot[]): RecordDot[] => records.map(toDot);
+/** A bill can belong to a drawing without a place on it. */
+export const drawingDots = (records: RecordDot[]): RecordDot[] =>
+  records.filter(({ drawingPositionX: x, drawingPositionY: y }) => isNumber(x) && isNumber(y)).map(toDot);
 
 /** Records that were placed by a point are there at once, the others when their elements are known. */
 export const placeOnModel = async (

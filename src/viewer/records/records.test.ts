@@ -1,7 +1,7 @@
 import { readPageType } from '@/services/bimPages';
 import { readResults } from './MeasuredElements';
 import { getMarkerInfo, toRelevantBlueprint } from './pickedPlace';
-import { placeOnModel, type RecordDot } from './recordDots';
+import { drawingDots, placeOnModel, type RecordDot } from './recordDots';
 
 const point = { x: 1, y: 2, z: 3 };
 
@@ -57,6 +57,7 @@ it('draws records with a point at once, the others on top of their elements', as
     { inspectionId: 2, qcState: 'reviewed', elementId: 'b', positionCoordinate: 'null' },
     { inspectionId: 3, qcState: 'reviewed', elementId: 'b' },
     { inspectionId: 4, qcState: 'reviewed', elementId: 'gone' },
+    { inspectionId: 5, qcState: 'reviewed', elementId: 'b', positionCoordinate: '{}' },
   ];
   const findBox = jest.fn(async (elementId: string | number) => {
     if (elementId === 'gone') throw new Error('404');
@@ -74,9 +75,16 @@ it('draws records with a point at once, the others on top of their elements', as
       [1, 1, 2, 3],
       [2, 2, 1, 6],
       [3, 2, 1, 6],
+      [5, 2, 1, 6],
     ],
   ]);
   expect(findBox).toHaveBeenCalledTimes(2);
+});
+
+it('draws only what has a place on a drawing, and gives the page values', () => {
+  const place = { drawingPositionX: 0, drawingPositionY: 6, position: '{"eye":1}' };
+  const dots = drawingDots([{ inspectionId: 1 }, { inspectionId: 2, ...place }]);
+  expect(dots).toMatchObject([{ inspectionId: 2, position: { eye: 1 } }]);
 });
 
 it('takes the newest result of each measured item', () => {

@@ -41,7 +41,7 @@ export class GroupList extends Component<Props, { keyMap: TreeKeyMap }> {
   private renderRow = ({ id, name, onPress }: GroupRow) => {
     const isMarked = this.props.builder.isClicked(id);
     return (
-      <Pressable key={id} role="button" style={rowStyles.row} onPress={onPress}>
+      <Pressable key={id} role="button" style={[rowStyles.row, rowStyles.padded]} onPress={onPress}>
         <Text numberOfLines={1} style={[rowStyles.text, isMarked && rowStyles.marked]}>
           {name}
         </Text>

@@ -28,6 +28,8 @@ const groupBySpecialty = (files: IntegrationFile[]): TreeNode[] =>
 
 /** The tree panel of the joined models of a building. Another building gets a new one. */
 export class IntegrateTreeBuilder extends TreeBuilder<IntegrationTreeData> {
+  readonly pickedIn = 'INTEGRATED';
+
   constructor(containerId: Id, integrateId: Id, buildingName = '') {
     super(buildingName, ModelPannelTreeData.getIntegrationsTreeData(containerId, integrateId));
   }

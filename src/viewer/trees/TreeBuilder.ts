@@ -1,3 +1,4 @@
+import type { Id } from '@/core/types';
 import type { ModelFloor } from '@/services/models/ModelPannelTreeData';
 import { type ViewerPage, viewerCommands } from '../bridge/viewerCommands';
 import {
@@ -5,6 +6,7 @@ import {
   changeMapSelectStatus,
   type OpenKey,
   type SelectKey,
+  showEverything,
   type TreeKeyMap,
   type TreePick,
 } from './modelTreeKeyMap';
@@ -20,6 +22,8 @@ export class TreeBuilder<Data extends TreeData = TreeData> {
   treeData: Data | null = null;
   readonly loaded: Promise<void>;
   keyMap: TreeKeyMap = new Map();
+  /** How the viewer page is told of rooms and spaces. */
+  readonly pickedIn: 'MODEL' | 'INTEGRATED' = 'MODEL';
   /** The tab that the panel showed last. */
   tabIndex = 0;
   private page: ViewerPage | null = null;
@@ -56,6 +60,13 @@ export class TreeBuilder<Data extends TreeData = TreeData> {
     this.send(filterByConditions(isShown, pick.item, type, this.keyMap, this.treeData?.fileList));
   }
 
+  showAll(): void {
+    this.keyMap = showEverything(this.keyMap);
+    this.send(viewerCommands.showAll());
+    const { fileList } = this.treeData ?? {};
+    if (fileList) this.send(filterByConditions(true, undefined, 'KEY_SELECT_FILE', this.keyMap, fileList));
+  }
+
   open(isOpen: boolean, id: string, type: OpenKey): void {
     this.keyMap = changeMapOpenStatus(isOpen, id, type, this.keyMap);
   }
@@ -77,7 +88,7 @@ export class TreeBuilder<Data extends TreeData = TreeData> {
     return this.markedArea === id;
   }
 
-  showDrawing(name: string, viewId: string | number): void {
+  showDrawing(name: string, viewId: Id): void {
     this.send(viewerCommands.showModelDrawing(name, viewId));
   }
 

@@ -83,6 +83,10 @@ export const changeMapOpenStatus = (
   map: TreeKeyMap,
 ): TreeKeyMap => changed(map, [{ type, id }], isOpen);
 
+/** The folders stay as they are. */
+export const showEverything = (map: TreeKeyMap): TreeKeyMap =>
+  new Map([...map].filter(([, { type }]) => !type.startsWith('KEY_SELECT')));
+
 const leavesOf = (nodes: TreeNode[]): TreeNode[] =>
   nodes.flatMap(node => (node.items?.length ? leavesOf(node.items) : [node]));
 

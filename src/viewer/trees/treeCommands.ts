@@ -4,10 +4,12 @@ import { getMapSelectStatus, type SelectKey, type TreeKeyMap, type TreeNode } fr
 
 export type SceneFile = Pick<IntegrationFile, 'uId' | 'databagId' | 'linkedBy' | 'fileId'>;
 
-/** A room or a space as its row tells of it. */
+export type AreaKind = 'room' | 'space';
+
+/** A room or a space as its row tells of it; the viewer page gets it so. */
 export interface AreaPick {
   id: string;
-  locateType: 'room' | 'space';
+  type: `TYPE_CLICK_${'MODEL' | 'INTEGRATED'}_${'ROOM' | 'SPACE'}_ITEM`;
   item: ModelSpace;
 }
 
@@ -65,10 +67,8 @@ export const filterByConditions = (
 };
 
 /** Shows a room or space at its floor's height; nothing when no floor has it. */
-export const locateAreaOrRoom = (
-  { locateType, item }: AreaPick,
-  floors: ModelFloor[],
-): string | undefined => {
+export const locateAreaOrRoom = ({ type, item }: AreaPick, floors: ModelFloor[]): string | undefined => {
+  const locateType: AreaKind = type.endsWith('ROOM_ITEM') ? 'room' : 'space';
   const list = locateType === 'room' ? 'rooms' : 'areas';
   const floor = floors.find(candidate => candidate[list]?.some(({ id }) => id === item.id));
   if (!floor) return undefined;

@@ -16,5 +16,7 @@ export const rowStyles = StyleSheet.create({
   },
   text: { flex: 1, fontSize: 14, color: '#000000' },
   marked: { color: AppTheme.primaryColor },
+  /** Rows whose mark has no room of its own. */
+  padded: { paddingRight: AppTheme.pageMargin },
   inside: { paddingLeft: 29, backgroundColor: '#F8F8F8' },
 });

@@ -144,7 +144,7 @@ it.each<[string, Tap[], string]>([
 
 it('locates a room at the height of its floor, and leaves it with the second tap', async () => {
   const { builder, sent } = await makeBuilder();
-  const pick = { id: JSON.stringify(room), locateType: 'room' as const, item: room };
+  const pick = { id: JSON.stringify(room), type: 'TYPE_CLICK_MODEL_ROOM_ITEM' as const, item: room };
   builder.clickRoom(pick);
   expect(sent).toEqual([
     `locateToArea(${JSON.stringify({ ...room, height: 3.6, elevation: 0, locateType: 'room' })})`,
@@ -153,6 +153,17 @@ it('locates a room at the height of its floor, and leaves it with the second tap
   builder.clickRoom(pick);
   expect(sent[1]).toBe(`locateToArea(${JSON.stringify(pick)},false)`);
   expect(builder.isClicked(pick.id)).toBe(false);
+});
+
+it('shows all parts and files again, and leaves folders open', async () => {
+  const { builder, sent } = await makeBuilder();
+  builder.open(true, walls.uId, 'KEY_OPEN_INTEGRATE_SPECIALTY');
+  builder.select(false, toPick(floors), FLOOR);
+  builder.select(false, toPick(fileNodes[0]), FILE);
+  builder.showAll();
+  expect(sent.slice(-2)).toEqual([SHOW_ALL, only('31.bim0', '31.link', '31.bim2')]);
+  expect([isAll(FLOOR, floors, builder.keyMap), isAll(FILE, fileNodes, builder.keyMap)]).toEqual([2, 2]);
+  expect(getMapOpenStatus(walls.uId, 'KEY_OPEN_INTEGRATE_SPECIALTY', builder.keyMap)).toBe(true);
 });
 
 it('hides nothing in the tree that the viewer cannot hide', async () => {

@@ -1,4 +1,5 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { useColumnSize } from '@/framework/column';
 import { KLVGrid } from '@/ui/lists/KLVGrid';
 import type { GridItem } from '@/ui/lists/KLVGridItem';
 import { SheetCloseBar } from '@/ui/overlays/SheetCloseBar';
@@ -17,7 +18,7 @@ interface Props {
 
 /** Where the picture of a chart can go. */
 export const ChartSharePanel = ({ targets, onChoose, onClose }: Props) => {
-  const { width, height } = useWindowDimensions();
+  const { width, height } = useColumnSize();
   const margin = width > height ? 48 : 15;
   const itemWidth = Math.min(80, ((width - 2 * margin) * 2) / 9);
   return (

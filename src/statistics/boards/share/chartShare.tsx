@@ -1,8 +1,8 @@
 import { Toast } from '@/framework/Toast';
 import { album } from '@/platform/album';
 import { files } from '@/platform/files';
-import { openFile } from '@/platform/openFile';
 import { platform } from '@/platform/platform';
+import { shareFile } from '@/platform/shareFile';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { ChartSharePanel, type ShareTarget } from './ChartSharePanel';
 import { type ChartImage, saveChartImage } from './saveChartImage';
@@ -11,13 +11,13 @@ const isWeb = () => platform.os === 'web';
 
 const saveToAlbum = async ({ name, path }: ChartImage) => {
   // A browser keeps the picture among its downloads, under its name.
-  if (isWeb()) return openFile(path, name);
+  if (isWeb()) return shareFile(path, name);
   await album.save(files.address(path));
   Toast.success('已保存至相册');
 };
 
 /** The phone asks which app gets the picture. */
-const sendToApp = ({ name, path }: ChartImage) => openFile(path, name);
+const sendToApp = ({ name, path }: ChartImage) => shareFile(path, name);
 
 const TARGETS: ShareTarget[] = [
   { name: '保存至相册', source: 'icon_doc_add_picture', failure: '保存至相册失败', send: saveToAlbum },

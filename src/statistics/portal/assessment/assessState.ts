@@ -6,6 +6,7 @@ import {
   statisticPlanTasksStatistics,
 } from '@/api/plan';
 import type { RequestError } from '@/core/http';
+import { Latest } from '@/core/Latest';
 import type { Id } from '@/core/types';
 import { KLVRedux } from '@/framework/KLVRedux';
 
@@ -96,16 +97,15 @@ export interface AssessRoot {
   assessReducer: AssessState;
 }
 
-let newestLoad = 0;
+const latest = new Latest();
 
 /** Both statistics for a filter and, until they are known, the choices that it offers. */
 export const fetchData =
   (filter: PlanFilter) =>
   async (dispatch: Dispatch, getState: () => AssessRoot): Promise<void> => {
-    newestLoad += 1;
-    const load = newestLoad;
+    const isWanted = latest.begin();
     const end = (action: Action) => {
-      if (load === newestLoad) dispatch(action);
+      if (isWanted()) dispatch(action);
     };
     dispatch({ type: ACTION_TYPES.ASSESS_LIST_DOING });
     const known = getState().assessReducer.data.filter;

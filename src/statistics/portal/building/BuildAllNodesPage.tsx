@@ -4,7 +4,7 @@ import { getAllBuildNotes, getProjectCompleteTime } from '@/api/plan';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { getModuleAuthTargets } from '@/services/rights';
 import { BuildNodeList } from './BuildNodeList';
 import { getAllCompanyAndPersons } from './contractors';
@@ -65,5 +65,5 @@ export const BuildAllNodesPage = writingPage(BuildAllNodesView, { title: '楼栋
 
 const styles = StyleSheet.create({
   days: { paddingRight: AppTheme.pageMargin, fontSize: 14, color: AppTheme.secondTextColor },
-  number: { fontWeight: 'bold', color: '#EF4969' },
+  number: { fontWeight: 'bold', color: readable('#EF4968') },
 });

@@ -13,6 +13,9 @@ interface Company {
 
 const CONSTRUCTION_UNIT = 'SGDW';
 
+/** Parted, or segment 11 of project 1 would be segment 1 of project 11. */
+const keyOf = (projectId: Id, id: Id) => `${projectId}_${id}`;
+
 /** Notes who works for the units that build a project. What cannot be loaded stays as it was known. */
 export const getAllCompanyAndPersons = async (projectId: Id): Promise<void> => {
   const companies = (await getCompaniesList(projectId, CONSTRUCTION_UNIT).catch(() => null))?.data;
@@ -20,7 +23,7 @@ export const getAllCompanyAndPersons = async (projectId: Id): Promise<void> => {
   storage.saveCompanies(projectId, companies);
   const loadPersons = async ({ coperationId }: Company) => {
     const persons = (await getPersonList(projectId, coperationId).catch(() => null))?.data;
-    if (persons?.length) storage.saveCompanyPersons(`${projectId}${coperationId}`, persons);
+    if (persons?.length) storage.saveCompanyPersons(keyOf(projectId, coperationId), persons);
   };
   await Promise.all((companies as Company[]).map(loadPersons));
 };
@@ -32,7 +35,7 @@ export const getProjectSegments = async (projectId: Id): Promise<void> => {
     id: Id;
     contractorCode?: string;
   }[]) {
-    const key = `${projectId}${id}`;
+    const key = keyOf(projectId, id);
     // Each write saves all that the app remembers.
     if (storage.getSegmentAndConstrutorCode(key) !== contractorCode)
       storage.saveSegmentAndConstrutorCode(key, contractorCode);
@@ -40,13 +43,13 @@ export const getProjectSegments = async (projectId: Id): Promise<void> => {
 };
 
 export const getBuildContractorCode = ({ projectId, segmentId }: BuildingPlanNode): string | undefined =>
-  storage.getSegmentAndConstrutorCode(`${projectId}${segmentId}`);
+  storage.getSegmentAndConstrutorCode(keyOf(projectId, segmentId));
 
 /** Whether the user works for the unit of that code in a project. */
 const isBelongToContractor = (projectId: Id, contractorCode?: string): boolean => {
   const company = (storage.getCompanies(projectId) as Company[]).find(({ code }) => code === contractorCode);
   if (!company) return false;
-  const persons = storage.getCompanyPersons(`${projectId}${company.coperationId}`) as { userId: Id }[];
+  const persons = storage.getCompanyPersons(keyOf(projectId, company.coperationId)) as { userId: Id }[];
   return persons.some(({ userId }) => isSameId(userId, storage.loadTenant()));
 };
 

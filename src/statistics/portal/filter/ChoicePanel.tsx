@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterButtons } from '@/ui/filters/FilterButtons';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { type ChoiceGroup, type Choices, flipChoice } from './choices';
 
@@ -37,7 +37,7 @@ export class ChoicePanel extends Component<Props, { chosen: Choices }> {
         <ScrollView style={styles.groups} contentContainerStyle={styles.content}>
           {groupsOf(chosen).map(this.renderGroup)}
         </ScrollView>
-        <ActionButton text="确定" onPress={() => onConfirm(chosen)} />
+        <FilterButtons onReset={() => this.setState({ chosen: {} })} onConfirm={() => onConfirm(chosen)} />
       </>
     );
   }

@@ -6,7 +6,7 @@ import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { loadOwnDepartmentIds } from '@/services/planNodes/departmentCache';
 import { OPEN_STATES, pendingUntil } from '@/services/planNodes/pendingNodes';
@@ -46,7 +46,7 @@ const FeedbackLink = ({ hasReason, onPress }: { hasReason: boolean; onPress(): v
   return (
     <Pressable role="button" style={styles.link} onPress={onPress}>
       <Icon name="icon_plan_node_feedback" size={18} color={color} />
-      <Text style={[styles.linkText, { color }]}>未完成反馈</Text>
+      <Text style={[styles.linkText, { color: readable(color) }]}>未完成反馈</Text>
     </Pressable>
   );
 };

@@ -1,17 +1,16 @@
 import { Component } from 'react';
-import { Keyboard, StyleSheet, Text } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { type InternalNode, type NodeFeedback, nodeFeedback } from '@/api/plan';
 import { DateUtil } from '@/core/DateUtil';
-import { storage } from '@/core/storage';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { Toast } from '@/framework/Toast';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ChoiceRow } from '@/ui/overlays/ChoiceList';
+import { GroupTitle } from '@/ui/rows/GroupTitle';
 import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { sendChange } from '../nodes/sendChange';
@@ -42,21 +41,19 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
     const { navigation, route, write } = this.props;
     const { projectId, id } = route.params.item;
     Keyboard.dismiss();
-    if (!this.state.reasonDescription) return Toast.info('请填写未完成原因');
+    if (!this.state.reasonDescription) return refuse('请填写未完成原因');
     sendChange(
       write,
       () => nodeFeedback(projectId, id, this.state),
-      () => storage.pop(navigation, 1),
+      () => leaveForm(navigation),
     );
   };
 
   private renderForm() {
-    const { navigation, route } = this.props;
     const { reason, reasonDescription, predictFinishDate } = this.state;
     return (
       <>
-        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={reasonDescription !== ''} />
-        <Text style={styles.heading}>未完成原因</Text>
+        <GroupTitle text="未完成原因" />
         <KLVListRow>
           {REASONS.map(({ code, name }) => (
             <ChoiceRow
@@ -90,23 +87,19 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   }
 
   render() {
-    return <FormPage>{this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}</FormPage>;
+    return (
+      <FormPage hasInput={this.state.reasonDescription !== ''}>
+        {this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}
+      </FormPage>
+    );
   }
 }
 
 export const NodeReasonPage = writingPage(NodeReasonView, {
   title: '未完成任务反馈',
-  gestureEnabled: false,
 });
 
 const styles = StyleSheet.create({
-  heading: {
-    paddingTop: 16,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    fontSize: 15,
-    lineHeight: 22,
-    color: AppTheme.secondTextColor,
-  },
   description: { paddingBottom: 10 },
   date: { alignItems: 'flex-end' },
 });

@@ -23,7 +23,9 @@ interface Props {
 export const NodeCard = ({ node, objectId, mark, onPress, onPressPhoto, children }: Props) => (
   <Card style={styles.card} onPress={onPress}>
     <View style={styles.body}>
-      <NodeTitle name={node.name}>{mark}</NodeTitle>
+      <NodeTitle name={node.name} onPress={onPress}>
+        {mark}
+      </NodeTitle>
       <View style={styles.row}>
         <Pressable
           role={onPressPhoto && 'button'}

@@ -1,15 +1,24 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { PlanNode } from '@/api/plan';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 
+interface TitleProps {
+  name: string;
+  onPress?(): void;
+  children?: ReactNode;
+}
+
 /** The name of a step, and behind it what became of it. */
-export const NodeTitle = ({ name, children }: { name: string; children?: ReactNode }) => (
+export const NodeTitle = ({ name, onPress, children }: TitleProps) => (
   <View style={styles.title}>
     <Icon name="icon_plan_node_leading" size={20} />
-    <Text style={styles.name}>{name}</Text>
+    <CardTitle style={styles.name} onPress={onPress}>
+      {name}
+    </CardTitle>
     {children}
   </View>
 );
@@ -42,7 +51,7 @@ const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
   overdue: { flexDirection: 'row', alignItems: 'center', gap: 3 },
-  overdueText: { fontSize: 13, color: '#EF4968' },
+  overdueText: { fontSize: 13, color: readable('#EF4968') },
   dates: { flex: 1, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   date: { flex: 1, fontSize: 14, lineHeight: 21, color: AppTheme.secondTextColor },

@@ -35,6 +35,6 @@ const styles = StyleSheet.create({
   row: { paddingHorizontal: 12, gap: 10 },
   title: { flex: 1 },
   unit: { minWidth: 42, fontSize: 13, textAlign: 'right', color: AppTheme.thirdTextColor },
-  score: { fontSize: 18, fontWeight: 'bold', color: '#333333' },
+  score: { fontSize: 18, fontWeight: 'bold', color: AppTheme.textColor },
   overdue: { color: '#DB0029' },
 });

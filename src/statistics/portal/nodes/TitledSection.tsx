@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { GroupTitle } from '@/ui/rows/GroupTitle';
 
 interface Props {
   title: string;
@@ -11,23 +12,21 @@ interface Props {
 
 /** Heads the steps of one place in a list. */
 export const TitledSection = ({ title, rightText, isInner }: Props) => (
-  <View style={[styles.row, isInner && styles.innerRow]}>
-    <Text style={[styles.title, isInner && styles.innerTitle]}>{title}</Text>
-    {!!rightText && <Text style={styles.right}>{rightText}</Text>}
+  <View style={styles.row}>
+    <View style={styles.title}>
+      {isInner ? <Text style={styles.text}>{title}</Text> : <GroupTitle text={title} />}
+    </View>
+    {!!rightText && <Text style={styles.text}>{rightText}</Text>}
   </View>
 );
 
 const styles = StyleSheet.create({
-  row: {
-    paddingTop: 16,
-    paddingBottom: 8,
-    paddingHorizontal: AppTheme.pageMargin + 4,
-    flexDirection: 'row',
-    alignItems: 'baseline',
-    gap: 12,
+  row: { paddingBottom: 8, flexDirection: 'row', alignItems: 'flex-end' },
+  title: { flex: 1 },
+  text: {
+    marginHorizontal: AppTheme.pageMargin + 6,
+    fontSize: 14,
+    lineHeight: 21,
+    color: AppTheme.secondTextColor,
   },
-  innerRow: { paddingTop: 4 },
-  title: { flex: 1, fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
-  innerTitle: { fontSize: 14, lineHeight: 21, fontWeight: 'normal', color: AppTheme.secondTextColor },
-  right: { fontSize: 14, lineHeight: 21, color: AppTheme.secondTextColor },
 });

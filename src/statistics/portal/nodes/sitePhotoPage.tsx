@@ -2,9 +2,8 @@ import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { Page } from '@/core/storage';
-import { storage } from '@/core/storage';
 import { DescriptionField } from '@/forms/DescriptionField';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -12,6 +11,7 @@ import { BarItems } from '@/ui/bars/BarItems';
 import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
 import { NetImagesView } from '@/ui/pictures/NetImagesView';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { sendChange } from './sendChange';
 
 interface SiteReport {
@@ -63,13 +63,14 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
       () => kind.send(item, this.state),
       node => {
         callback?.(node);
-        storage.pop(navigation, 1);
+        leaveForm(navigation);
       },
     );
   };
 
   private renderReport() {
     const { description, files } = this.state;
+    if (!description && files.length === 0) return <NoDataView text="暂无数据" />;
     return (
       <>
         {!!description && <Text style={styles.text}>{description}</Text>}
@@ -79,11 +80,10 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
   }
 
   private renderForm() {
-    const { navigation, route } = this.props;
     const { description, files } = this.state;
     return (
       <>
-        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state !== this.start} />
+        <LeaveGuard hasInput={this.state !== this.start} />
         <DescriptionField
           text={description}
           label="描述信息"
@@ -113,7 +113,6 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
 export const sitePhotoPage = <Node,>(kind: Kind<Node>): Page =>
   writingPage((props: PageProps<Node>) => <SitePhotoView {...props} kind={kind} />, {
     title: '现场照片',
-    gestureEnabled: false,
   });
 
 const styles = StyleSheet.create({

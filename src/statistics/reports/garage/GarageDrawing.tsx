@@ -21,7 +21,7 @@ export const GarageDrawing = ({ file, hint = '暂无车库图纸' }: Props) =>
     />
   ) : (
     <View style={styles.drawing}>
-      <Icon name="icon_default_blueprint" size={48} color={AppTheme.placeholderColor} />
+      <Icon name="icon_default_blueprint" size={48} color={AppTheme.iconColor} />
       <Text style={styles.hint}>{hint}</Text>
     </View>
   );

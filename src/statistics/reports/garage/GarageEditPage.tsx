@@ -1,13 +1,12 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
-import { commitGarageInfo, type GarageProps, updateGarageInfo } from '@/api/plan';
+import { commitGarageInfo, type GarageProps, getGarageInfo, updateGarageInfo } from '@/api/plan';
 import { SmallButton } from '@/bills/list/SmallButton';
-import { storage } from '@/core/storage';
 import type { AttachmentRef, Id } from '@/core/types';
 import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -74,12 +73,16 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
     };
     return garageInfo.id
       ? updateGarageInfo({ projectId, garageId: garageInfo.id, props })
-      : commitGarageInfo({ projectId, props }, this.attempt.keyFor(props));
+      : this.attempt.send(props, {
+          create: (content, key) => commitGarageInfo({ projectId, props: content }, key),
+          listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? {}] }),
+          change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
+        });
   };
 
   private save = () => {
     const { navigation, write } = this.props;
-    write({ send: this.send, failure: '保存失败', onDone: () => storage.goBack(navigation) });
+    write({ send: this.send, failure: '保存失败', onDone: () => leaveForm(navigation) });
   };
 
   private changeDrawing = async () => {
@@ -119,11 +122,9 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   );
 
   render() {
-    const { navigation, route } = this.props;
     const { files, rows } = this.state;
     return (
-      <FormPage>
-        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state !== this.start} />
+      <FormPage hasInput={this.state !== this.start}>
         <KLVListRow style={styles.drawing}>
           <Pressable role="button" accessibilityLabel="选择车库图纸" onPress={this.changeDrawing}>
             <GarageDrawing file={files[0]} hint="点击添加车库图纸" />
@@ -144,7 +145,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
 }
 
 /** The garage's drawing and the state of its parts. */
-export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报', gestureEnabled: false });
+export const GarageEditPage = writingPage(GarageEditView, { title: '车库填报' });
 
 const styles = StyleSheet.create({
   drawing: { padding: AppTheme.pageMargin },

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { InternalNode } from '@/api/plan';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { PictureView } from '@/ui/pictures/PictureView';
 import { thumbnailSources } from '@/ui/pictures/pictureSources';
@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
-  late: { fontSize: 13, color: '#ef4968' },
+  late: { fontSize: 13, color: readable('#EF4968') },
   day: { fontSize: 13, lineHeight: 19, color: AppTheme.secondTextColor },
   picture: { width: 54, height: 54, borderRadius: 8 },
 });

@@ -1,13 +1,12 @@
 import { Component } from 'react';
 import { StyleSheet } from 'react-native';
-import { reportCommit } from '@/api/plan';
+import { getDeptsList, reportCommit } from '@/api/plan';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Attempt } from '@/forms/Attempt';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import { ButtonRow } from '@/ui/buttons/ButtonRow';
@@ -43,7 +42,14 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
       description,
     };
     this.props.write({
-      send: () => reportCommit(report, this.attempt.keyFor(report)),
+      send: () =>
+        this.attempt.send(report, {
+          create: reportCommit,
+          // Departments without a report are listed too.
+          listNewest: async () => ({
+            data: ((await getDeptsList(report)).data ?? []).filter(({ id }: { id?: Id }) => !!id),
+          }),
+        }),
       notice: '填报中',
       failure: '填报失败',
       onDone: this.leave,
@@ -51,10 +57,11 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
   };
 
   render() {
-    const { navigation, route } = this.props;
+    const { route } = this.props;
     const { responsibleDeptName, weekStartMili, weekEndMili } = route.params;
     return (
       <FormPage
+        hasInput={this.state.description !== ''}
         footer={
           <FormFooter>
             <ButtonRow>
@@ -64,7 +71,6 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
           </FormFooter>
         }
       >
-        <LeaveGuard navigation={navigation} routeName={route.name} hasInput={this.state.description !== ''} />
         <KLVListRow>
           <LabelValueRow title="部门：" detail={responsibleDeptName} />
           <LabelValueRow title="填报日期：" detail={`${weekStartMili} - ${weekEndMili}`} />
@@ -82,7 +88,7 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
   }
 }
 
-export const ReportPage = writingPage(ReportView, { title: '填报', gestureEnabled: false });
+export const ReportPage = writingPage(ReportView, { title: '填报' });
 
 const styles = StyleSheet.create({
   text: { paddingBottom: 10 },

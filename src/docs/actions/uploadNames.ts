@@ -1,0 +1,81 @@
+import dayjs from 'dayjs';
+import type { PickedFile } from '@/api/attachment';
+import type { DocPrivileges } from '@/api/documents';
+import type { DocFileItem } from '@/services/documents/docsListService';
+import { ActionModal } from '@/ui/overlays/ActionModal';
+import { may, rightsOnFile } from './privileges';
+
+type Named = Pick<PickedFile, 'name' | 'file'>;
+
+const split = (name: string) => {
+  const dot = name.lastIndexOf('.');
+  return dot > 0 ? [name.slice(0, dot), name.slice(dot)] : [name, ''];
+};
+
+/** As many browsers and cameras name every photo, or name none. */
+const SAYS_NOTHING = /^(image|[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12})\.\w+$/i;
+
+/** Names a photo by when it was taken, such as "2027-01-01 10.20.33.jpg". */
+export const nameByTime = <File extends Named>(photo: File, isNew: boolean): File => {
+  if (!isNew && !SAYS_NOTHING.test(photo.name)) return photo;
+  const { lastModified = Date.now() } = (photo.file ?? {}) as { lastModified?: number };
+  return { ...photo, name: dayjs(lastModified).format('YYYY-MM-DD HH.mm.ss') + split(photo.name)[1] };
+};
+
+/** Each gets its own name, or "name(1)" where that is taken. */
+export const withFreeNames = <File extends Named>(files: File[], taken: string[]): File[] => {
+  const names = new Set(taken);
+  return files.map(file => {
+    const [stem, extension] = split(file.name);
+    let { name } = file;
+    for (let count = 1; names.has(name); count += 1) name = `${stem}(${count})${extension}`;
+    names.add(name);
+    return { ...file, name };
+  });
+};
+
+type Answer = 'replace' | 'keep' | null;
+
+const ask = (names: string[], mayReplace: boolean): Promise<Answer> =>
+  new Promise(resolve => {
+    const button = (text: string, answer: Answer) => ({ text, onPress: () => resolve(answer) });
+    const title = mayReplace ? '文件同名将直接被覆盖，继续操作吗？' : '文件夹中已有同名文件，是否保留两者？';
+    const buttons = [button('保留两者', 'keep'), button('覆盖', 'replace'), button('取消', null)];
+    ActionModal.alert(
+      title,
+      names.join('、'),
+      buttons.filter(({ text }) => mayReplace || text !== '覆盖'),
+      true,
+    );
+  });
+
+interface Folder {
+  rights: DocPrivileges;
+  present: DocFileItem[];
+  /** The names of files that are on their way into it. */
+  waiting: string[];
+}
+
+/**
+ * Two files of one name are two revisions, of which only the newer one is seen. So the user decides before his
+ * files go into a folder with others of their names. Answers none when he thinks better of it.
+ */
+export const settleNames = async <File extends Named>(
+  files: File[],
+  { rights, present, waiting }: Folder,
+): Promise<File[]> => {
+  const taken = [...present.map(({ name }) => name), ...waiting];
+  const clashing = files.filter(({ name }) => taken.includes(name)).map(({ name }) => name);
+  if (clashing.length === 0) return withFreeNames(files, taken);
+  const mayReplace = present
+    .filter(({ name }) => clashing.includes(name))
+    .every(item => !item.folder && may(rightsOnFile(rights, item), 'update'));
+  const answer = await ask([...new Set(clashing)], mayReplace);
+  if (answer === null) return [];
+  if (answer === 'keep') return withFreeNames(files, taken);
+  // Of several files of one name the first takes the place of the old one.
+  const isFirst = ({ name }: File, index: number) => files.findIndex(other => other.name === name) === index;
+  const others = files.filter((file, index) => !isFirst(file, index));
+  const first = files.filter(isFirst);
+  return [...first, ...withFreeNames(others, [...taken, ...first.map(({ name }) => name)])];
+};

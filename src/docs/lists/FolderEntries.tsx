@@ -1,0 +1,103 @@
+import { Component, createRef } from 'react';
+import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
+import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
+import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import type { PagingState } from '@/ui/lists/paging';
+import { NoDataView } from '@/ui/states/NoDataView';
+import { tellFilesCarried } from '../actions/carrying';
+import type { DocFolder } from './DocFolder';
+import type { DocStore } from './DocStore';
+import type { EntryHandlers } from './Entry';
+import { renderRow, renderTile } from './entries';
+import { followFolder } from './followFolder';
+import { defaultOrder, type SortOrder } from './sortOrder';
+
+interface Props {
+  folder: DocFolder;
+  store: DocStore;
+  order?: SortOrder;
+  selectedIds?: Id[];
+  handlersOf(item: DocFileItem): EntryHandlers;
+  /** Nothing while it is not known what lies in the folder. */
+  onItems(items: DocFileItem[] | null): void;
+  /** Files of the version have found their new place. */
+  onCarried(): void;
+  /** There is no such folder for the user. */
+  onRefused?(): void;
+}
+
+/** What lies in a folder, kept up to date while others change it. */
+export class FolderEntries extends Component<Props, { refusal: string }> {
+  state = { refusal: '' };
+  private list = createRef<PagedDataListBase<DocFileItem>>();
+  private stopFollowing: (() => void) | null = null;
+
+  componentDidMount() {
+    const { folder, onCarried } = this.props;
+    this.stopFollowing = followFolder(folder, { onCarried, onChanged: this.refresh });
+  }
+
+  componentDidUpdate({ order }: Props) {
+    if (order !== this.props.order) this.refresh();
+  }
+
+  componentWillUnmount() {
+    this.stopFollowing?.();
+  }
+
+  refresh = (): void => this.list.current?.refresh();
+
+  private fetchData = async () => {
+    const { folder, order = defaultOrder } = this.props;
+    const { containerId: versionId, fileId, baseUrl, docType } = folder;
+    const place = { project: storage.loadProject(), versionId, fileId, baseUrl, docType };
+    const sorting = { orderByType: order.orderType, order: order.orderDirection };
+    try {
+      return { content: await getDocsFilesChildrens({ ...place, ...sorting }), last: true };
+    } catch (error) {
+      const { text, canRetry } = await describeLoadFailure(error);
+      if (!canRetry) this.setState({ refusal: text }, this.onRefused);
+      throw error;
+    }
+  };
+
+  /** Somebody has deleted the folder, and the lists that lead here still have it. */
+  private onRefused = () => {
+    this.props.onRefused?.();
+    tellFilesCarried(this.props.folder.containerId);
+  };
+
+  private onChange = ({ rows, loading, failed }: PagingState<DocFileItem>) => {
+    const isKnown = loading !== 'start' && failed !== 'start';
+    this.props.onItems(isKnown ? rows : null);
+  };
+
+  private renderItem = ({ item }: { item: DocFileItem }) => {
+    const { folder, store, selectedIds = [], handlersOf } = this.props;
+    const selected = selectedIds.includes(item.fileId);
+    const entry = { item, selected, containerId: folder.containerId, ...handlersOf(item) };
+    return store.hasTiles(folder) ? renderTile(entry) : renderRow(entry);
+  };
+
+  render() {
+    const { folder, store } = this.props;
+    const { refusal } = this.state;
+    const hasTiles = store.hasTiles(folder);
+    if (refusal) return <NoDataView text={refusal} />;
+    return (
+      <PagedDataListBase<DocFileItem>
+        ref={this.list}
+        fetchData={this.fetchData}
+        keyOf={({ fileId }) => fileId}
+        onChange={this.onChange}
+        numColumns={hasTiles ? 2 : 1}
+        renderItemView={this.renderItem}
+        renderSeparatorView={hasTiles ? () => null : undefined}
+        renderEmptyView={() => store.renderEmptyView(folder)}
+        extraData={this.props}
+      />
+    );
+  }
+}

@@ -1,0 +1,67 @@
+import { storage } from '@/core/storage';
+import { platform } from '@/platform/platform';
+import { isTapEcho } from '@/platform/tapEcho';
+import { BasicInfoManager } from './BasicInfoManager';
+import { findCachedTime } from './basicDataFlag';
+import { keepBasicData, stopKeeping } from './keepBasicData';
+
+jest.mock('./BasicInfoManager');
+jest.mock('./basicDataFlag');
+
+const NOW = new Date(2026, 2, 5, 9).getTime();
+const download = BasicInfoManager.prototype.downloadBasicInfo as jest.Mock;
+const cachedTime = findCachedTime as jest.Mock;
+const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+const tap = () => isTapEcho({ x: 100, y: 100, time: Date.now() });
+let requests = 0;
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: NOW });
+  platform.os = 'android';
+  storage.resetData();
+  storage.saveLoginToken('T', 7);
+  cachedTime.mockReset().mockResolvedValue(null);
+  requests = 0;
+  download.mockReset().mockImplementation(async (_onProgress, pace: () => Promise<void>) => {
+    for (; requests < 10; requests += 1) await pace();
+  });
+});
+afterEach(async () => {
+  await pass(100);
+  jest.useRealTimers();
+});
+
+it('leaves the line to a user who is busy', async () => {
+  keepBasicData();
+  await pass(20);
+  for (let count = 0; count < 10; count += 1) {
+    tap();
+    await pass(2);
+  }
+  expect([download.mock.calls.length, requests]).toEqual([1, 0]);
+  await pass(5);
+  expect(requests).toBe(10);
+});
+
+it.each([
+  ['the user asks for the data himself', stopKeeping],
+  ['he goes offline', () => storage.setOfflineState(false)],
+])('ends when %s', async (_, end) => {
+  keepBasicData();
+  await pass(21);
+  end();
+  await pass(60);
+  expect([download.mock.calls.length, requests]).toEqual([1, 0]);
+});
+
+it.each([
+  ['2026-3-5 0:10', 0],
+  ['2026-3-4 23:50', 1],
+  ['2026-3-15 8:00', 1],
+])('asks once a day: after %s %d times', async (time, count) => {
+  cachedTime.mockResolvedValue(time);
+  keepBasicData();
+  keepBasicData();
+  await pass(60);
+  expect(download).toHaveBeenCalledTimes(count);
+});

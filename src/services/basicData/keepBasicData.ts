@@ -1,0 +1,67 @@
+import { DateUtil } from '@/core/DateUtil';
+import { sleep } from '@/core/sleep';
+import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { platform } from '@/platform/platform';
+import { countTaps } from '@/platform/tapEcho';
+import { BasicInfoManager } from './BasicInfoManager';
+import { findCachedTime, setBasicDataFlag } from './basicDataFlag';
+
+/** By then the first pages have what they need. */
+const FIRST_PAGES_MS = 20_000;
+/** Whoever has not touched the screen for so long is reading, and his last request has been answered. */
+const REST_MS = 3000;
+
+let planned: ReturnType<typeof setTimeout> | undefined;
+let isKeeping = false;
+let isWanted = true;
+
+/** Lets each request wait until the user rests: a weak line is all his. */
+const whileResting = () => {
+  let taps = -1;
+  return async () => {
+    while (taps !== countTaps()) {
+      taps = countTaps();
+      await sleep(REST_MS);
+    }
+    if (!isWanted || !OfflineStateUtil.isOnLine()) throw new Error('Not now');
+  };
+};
+
+const isCachedToday = async () => {
+  const today = DateUtil.formatDate(Date.now(), 'yyyy-M-d ');
+  return !!(await findCachedTime())?.startsWith(today);
+};
+
+const keep = async (): Promise<void> => {
+  if (isKeeping || !storage.isLogin() || !OfflineStateUtil.isOnLine() || (await isCachedToday())) return;
+  const projectId = storage.loadProject();
+  isKeeping = true;
+  isWanted = true;
+  try {
+    await new BasicInfoManager().downloadBasicInfo(undefined, whileResting());
+    setBasicDataFlag(projectId);
+  } catch {
+    // Nobody has asked for it. It is tried again with the next change of the network, or at the next start.
+  } finally {
+    isKeeping = false;
+  }
+  // The user has gone on to another one meanwhile.
+  if (projectId !== storage.loadProject()) keepBasicData();
+};
+
+/**
+ * Takes along once a day what work without a network needs. The signal goes whether or not somebody has thought
+ * of that.
+ */
+export const keepBasicData = (): void => {
+  if (platform.os === 'web') return;
+  clearTimeout(planned);
+  planned = setTimeout(keep, FIRST_PAGES_MS);
+};
+
+/** The user asks for the data himself, and watches how they come. */
+export const stopKeeping = (): void => {
+  clearTimeout(planned);
+  isWanted = false;
+};

@@ -1,0 +1,202 @@
+import type {
+  BillBody,
+  Id,
+  InspectionDetail,
+  ProgressInfo,
+  RectificationBody,
+  ReviewBody,
+  WrittenBill,
+} from '@/core/billTypes';
+import type { RequestError } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
+import type { MeasurementBody } from '@/core/measurementTypes';
+import { storage } from '@/core/storage';
+import {
+  QC_STATE_MEASUREMENT_QUALIFIED,
+  QC_STATE_Q_EDIT_SUBMIT,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_Q_NEW_SUBMIT,
+  QC_STATE_REPAIR_EDIT_SUBMIT,
+  QC_STATE_REPAIR_NEW_SUBMIT,
+  QC_STATE_REVIEW_EDIT_SUBMIT,
+  QC_STATE_REVIEW_NEW_SAVE,
+  QC_STATE_REVIEW_NEW_SUBMIT,
+} from '@/framework/constants';
+import { mergeItems, rectificationIdOf } from '@/offline/bills/measurementMerges';
+import { DbSchema } from '@/offline/DbSchema';
+import type { OpenTry } from '@/offline/SyncRecordTable';
+import { platform } from '@/platform/platform';
+import { findOwnRecord, hasContent, type ServerRecord } from '../findOwnRecord';
+import { isRefusal } from '../replay/describeRefusal';
+import type { ServiceCalls } from './BillSource';
+import { readOnline } from './followOnlineWrite';
+
+/** Nobody knows what became of the work, and it has to be asked for again. */
+export const noAnswer = (message = '网络请求失败，请检查您的网络'): RequestError =>
+  Object.assign(new Error(message), { OffNetWork: true });
+
+/** Where to look, and as whom. */
+export interface Search {
+  calls: ServiceCalls;
+  projectId: Id;
+  userId: Id;
+  /** The bill that was changed; of a new one nobody knows it yet. */
+  billId?: Id;
+  /** Bills that are known to come from other work. */
+  known: Id[];
+}
+
+/** What the server has of the work; `isCommitted` when it can no longer be changed. */
+export interface SentWork extends WrittenBill {
+  isCommitted: boolean;
+}
+
+const made = new WeakMap<object, Map<string, Id[]>>();
+
+/** Bills of one kind that open forms have made on the server since the app was started. */
+export const madeOnline = (type: string): Id[] => {
+  const scope = platform.os === 'web' ? storage : DbSchema.getRealm();
+  const byType = made.get(scope) ?? new Map<string, Id[]>();
+  made.set(scope, byType);
+  const ids = byType.get(type) ?? [];
+  byType.set(type, ids);
+  return ids;
+};
+
+/** The parts of a measurement's body lie side by side in its record. */
+const toContent = (body: BillBody): object => {
+  const { baseInfo, stateInfo, records, ...rest }: MeasurementBody = body;
+  if (!baseInfo && !stateInfo && !records) return body;
+  const { inspectionId: _bill, rectificationId: _step, records: inside, ...result } = stateInfo ?? {};
+  const { inspectionId: _ofReview, ...place } = baseInfo ?? {};
+  return { ...rest, ...place, ...result, items: mergeItems(baseInfo?.items, records ?? inside) };
+};
+
+/** Whether a bill of the server, read by itself, says what was sent. */
+export const saysAll = (info: InspectionDetail['inspectionInfo'], body: BillBody): boolean =>
+  !!info && hasContent(info, toContent(body), true);
+
+/** Both ways round: a field that one of them has left out may stand in the other. */
+export const isSameContent = (one: BillBody, other: BillBody): boolean =>
+  hasContent(toContent(one), toContent(other), true) && hasContent(toContent(other), toContent(one), true);
+
+const PAGE_SIZE = 50;
+/** Longer lists are not searched: whoever has written that much since will find the bill himself. */
+const MOST_PAGES = 10;
+const HOUR_MS = 3_600_000;
+/** The clock of a server in some site office can be minutes off. What else was made in that time is known. */
+const CLOCKS_MS = 10 * 60_000;
+
+const findBill = async (
+  { calls, projectId, userId, known }: Search,
+  { since, body, inspectionType }: OpenTry,
+): Promise<SentWork | undefined> => {
+  const sent = toContent(body);
+  const passed = [...known];
+  const firstTry = { userId, since: since - CLOCKS_MS };
+  for (let page = 0; page < MOST_PAGES; page += 1) {
+    const { content = [], last } = (await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] }))
+      .data;
+    const find = () => findOwnRecord(content as ServerRecord[], sent, { ...firstTry, known: passed });
+    for (let row = find(); row; row = find()) {
+      // Lists may leave out what tells two bills apart, such as their photos.
+      const info = (await readOnline(calls, { projectId, id: row.id, type: inspectionType }))?.inspectionInfo;
+      if (info && hasContent(info, sent, true)) {
+        const { id, code } = row as WrittenBill;
+        return { id, code, isCommitted: !!info.committed };
+      }
+      passed.push(row.id);
+    }
+    // The newest change comes first.
+    const oldest = Number(content.at(-1)?.updateTime) || Number.POSITIVE_INFINITY;
+    if (last || content.length === 0 || oldest < since - HOUR_MS) return undefined;
+  }
+  return undefined;
+};
+
+const readNamed = async (
+  { calls, projectId }: Search,
+  { id, code }: WrittenBill,
+  type: string,
+): Promise<SentWork | undefined> => {
+  const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
+  return info ? { id, code, isCommitted: !!info.committed } : undefined;
+};
+
+const STEP_FIELDS = ['description', 'files', 'status', 'items'];
+
+const pick = (body: BillBody, fields: string[]): BillBody =>
+  Object.fromEntries(Object.entries(toContent(body)).filter(([field]) => fields.includes(field)));
+
+/** Whether two tries of a step say the same; which step they answer can have changed in between. */
+export const isSameStep = (one: BillBody, other: BillBody): boolean => {
+  const fields = [...STEP_FIELDS, 'lastRectificationDate'];
+  return isSameContent(pick(one, fields), pick(other, fields));
+};
+
+/** The step that the sent one answers: whatever comes before it is older. */
+const answeredBy = (body: BillBody & Partial<RectificationBody & ReviewBody>) =>
+  body.flawId ?? body.rectificationId ?? rectificationIdOf(body);
+
+const findStep = (
+  steps: ProgressInfo[],
+  { since, body }: OpenTry,
+  { userId }: Search,
+): SentWork | undefined => {
+  const answered = steps.findIndex(({ id }) => isSameId(id, answeredBy(body)));
+  const later = steps.slice(answered + 1) as unknown as ServerRecord[];
+  const found = findOwnRecord(later, pick(body, STEP_FIELDS), { userId, since });
+  return found && { id: found.id, isCommitted: true };
+};
+
+type Find = (search: Search & { billId: Id }, openTry: OpenTry) => Promise<SentWork | undefined>;
+
+const inDetail =
+  (find: (detail: InspectionDetail, openTry: OpenTry, search: Search) => SentWork | undefined): Find =>
+  async (search, openTry) => {
+    const { data } = await search.calls.getDetail(search.projectId, search.billId);
+    return data ? find(data, openTry, search) : undefined;
+  };
+
+const findInSteps = inDetail(({ progressInfos = [] }, openTry, search) =>
+  findStep(progressInfos, openTry, search),
+);
+
+/** Whatever can be sent twice without harm has no entry. */
+const FINDS: Record<string, Find | undefined> = {
+  [QC_STATE_Q_EDIT_SUBMIT]: inDetail(({ inspectionInfo }, { body }) =>
+    inspectionInfo?.committed && saysAll(inspectionInfo, body)
+      ? { id: inspectionInfo.id as Id, isCommitted: true }
+      : undefined,
+  ),
+  [QC_STATE_REPAIR_NEW_SUBMIT]: findInSteps,
+  [QC_STATE_REPAIR_EDIT_SUBMIT]: findInSteps,
+  [QC_STATE_REVIEW_NEW_SUBMIT]: findInSteps,
+  [QC_STATE_REVIEW_EDIT_SUBMIT]: findInSteps,
+  [QC_STATE_REVIEW_NEW_SAVE]: async ({ calls, projectId, billId }) => {
+    const { data } = await calls.getReviewInfo(projectId, billId);
+    return data?.id ? { id: data.id, isCommitted: false } : undefined;
+  },
+  [QC_STATE_MEASUREMENT_QUALIFIED]: inDetail(({ inspectionInfo }) =>
+    inspectionInfo?.isManualSet ? { id: inspectionInfo.id as Id, isCommitted: true } : undefined,
+  ),
+};
+
+export const isNewBill = (qcState?: string): boolean =>
+  qcState === QC_STATE_Q_NEW_SAVE || qcState === QC_STATE_Q_NEW_SUBMIT;
+
+/** What the server has of work whose answer got lost, if anything; nobody but the server knows. */
+export const findSent = async (search: Search, openTry: OpenTry): Promise<SentWork | undefined> => {
+  const { qcState } = openTry;
+  try {
+    if (openTry.bill) return await readNamed(search, openTry.bill, openTry.inspectionType);
+    if (isNewBill(qcState)) return await findBill(search, openTry);
+    const { billId } = search;
+    return billId === undefined ? undefined : await FINDS[qcState]?.({ ...search, billId }, openTry);
+  } catch (error) {
+    // Not everybody who may write may also look; and of a deleted bill there is nothing.
+    if ([403, 404].includes((error as RequestError).response?.status ?? 0)) return undefined;
+    // What was refused is the question, and not the work.
+    throw isRefusal(error) ? noAnswer() : error;
+  }
+};

@@ -1,0 +1,219 @@
+import type { BillBody, BillWrites, Id, WrittenBill } from '@/core/billTypes';
+import type { Answer, RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
+import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
+import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
+import type { OpenTry } from '@/offline/SyncRecordTable';
+import { platform } from '@/platform/platform';
+import { isRefusal } from '../replay/describeRefusal';
+import type { BillSource } from './BillSource';
+import {
+  findSent,
+  isSameContent,
+  isSameStep,
+  madeOnline,
+  noAnswer,
+  type SentWork,
+  saysAll,
+} from './findSent';
+import { readOnline } from './followOnlineWrite';
+
+/** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
+const openTries = new Map<string, OpenTry>();
+
+const EDITS = {
+  createSaveInspection: 'editSaveInspection',
+  createSubmitInspection: 'editSubmitInspection',
+} as const;
+
+export type Create = keyof typeof EDITS;
+
+const STATES: Record<Create, string> = {
+  createSaveInspection: QC_STATE_Q_NEW_SAVE,
+  createSubmitInspection: QC_STATE_Q_NEW_SUBMIT,
+};
+
+export interface SentBill extends WrittenBill {
+  /** The bill was submitted by an earlier try, and what the user has changed since came too late. */
+  hasOldContent?: boolean;
+}
+
+const toWritten = ({ id, code }: WrittenBill): WrittenBill => ({ id, code });
+
+const findEarlier = async (
+  { calls, openStore, syncType }: BillSource,
+  projectId: Id,
+  openTry: OpenTry | undefined,
+  billId?: Id,
+): Promise<SentWork | undefined> => {
+  if (!openTry) return undefined;
+  const sent = platform.os === 'web' ? [] : await openStore().getSentIds();
+  const known = [...sent, ...madeOnline(syncType)];
+  return findSent({ calls, projectId, userId: storage.loadTenant(), billId, known }, openTry);
+};
+
+/** Sends under a key, which is open from the first try until there is an answer. */
+const send = async <Result>(
+  repeatKey: string,
+  openTry: OpenTry,
+  work: () => Promise<Result>,
+): Promise<Result> => {
+  openTries.set(repeatKey, openTry);
+  try {
+    const result = await work();
+    openTries.delete(repeatKey);
+    return result;
+  } catch (error) {
+    if (isRefusal(error)) openTries.delete(repeatKey);
+    throw error;
+  }
+};
+
+/** Brings a bill of an earlier try to what its form has now. */
+const bringUpToDate = async (
+  { calls }: BillSource,
+  create: Create,
+  { id, code }: WrittenBill,
+  [projectId, type, bill]: Parameters<BillWrites[Create]>,
+): Promise<SentBill> => {
+  try {
+    await calls[EDITS[create]](projectId, id, type, { ...bill, id, inspectId: id, code });
+    return { id, code };
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+    const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
+    if (info?.committed) return { id, code, ...(!saysAll(info, bill) && { hasOldContent: true }) };
+    // The form has all of it, and makes a new one when it is sent again.
+    await calls.createDeleteInspection(projectId, type, id).catch(() => {
+      throw noAnswer();
+    });
+    throw error;
+  }
+};
+
+const makeBill = async (
+  source: BillSource,
+  create: Create,
+  ...args: Parameters<BillWrites[Create]>
+): Promise<Answer<SentBill>> => {
+  const [projectId, inspectionType, body, repeatKey] = args;
+  const { calls } = source;
+  const qcState = STATES[create];
+  const earlier = openTries.get(repeatKey);
+  const found = await findEarlier(source, projectId, earlier);
+  const isSame =
+    !earlier || (!earlier.bill && earlier.qcState === qcState && isSameContent(earlier.body, body));
+  if (found && isSame) {
+    openTries.delete(repeatKey);
+    return { data: toWritten(found) };
+  }
+  const openTry = { since: earlier?.since ?? Date.now(), qcState, inspectionType, body };
+  const withBill = (bill: WrittenBill) => ({ ...openTry, bill: toWritten(bill) });
+  return send(repeatKey, found ? withBill(found) : openTry, async () => {
+    if (isSame) return calls[create](projectId, inspectionType, body, repeatKey);
+    // Under the old key the server makes a draft, or names what an earlier try has made after all.
+    const named =
+      found ?? (await calls.createSaveInspection(projectId, inspectionType, body, repeatKey)).data;
+    openTries.set(repeatKey, withBill(named));
+    return { data: await bringUpToDate(source, create, named, args) };
+  });
+};
+
+/** Makes a bill on the server; one bill, however often its answer gets lost and whatever is changed meanwhile. */
+export const createOnline = async (
+  source: BillSource,
+  create: Create,
+  ...args: Parameters<BillWrites[Create]>
+): Promise<Answer<SentBill>> => {
+  const answer = await makeBill(source, create, ...args);
+  if (answer.data?.id) madeOnline(source.syncType).push(answer.data.id);
+  return answer;
+};
+
+/** What was asked of a bill without an answer. */
+const openWork = new Set<string>();
+
+/** Asks once more after a lost answer; should the server refuse that, `findDone` tells whether it has done the work. */
+const askAgain = async (
+  name: string,
+  ask: () => Promise<Answer>,
+  findDone: () => Promise<Answer | null>,
+): Promise<Answer> => {
+  const isRepeated = openWork.has(name);
+  openWork.add(name);
+  try {
+    const answer = await ask();
+    openWork.delete(name);
+    return answer;
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+    const done = isRepeated ? await findDone() : null;
+    openWork.delete(name);
+    if (done) return done;
+    throw error;
+  }
+};
+
+export const submitOnline = (
+  { calls, syncType }: BillSource,
+  ...[projectId, id, type, bill]: Parameters<BillWrites['editSubmitInspection']>
+): Promise<Answer<SentBill>> =>
+  askAgain(
+    `submit ${syncType} ${id}`,
+    () => calls.editSubmitInspection(projectId, id, type, bill),
+    async () => {
+      const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
+      return info?.committed && saysAll(info, bill) ? { data: { id, code: info.code } } : null;
+    },
+  );
+
+export const deleteOnline = (
+  { calls, syncType }: BillSource,
+  ...[projectId, type, id]: Parameters<BillWrites['createDeleteInspection']>
+): Promise<Answer> =>
+  askAgain(
+    `delete ${syncType} ${id}`,
+    () => calls.createDeleteInspection(projectId, type, id),
+    () =>
+      readOnline(calls, { projectId, id, type }).then(
+        detail => (detail?.inspectionInfo ? null : { data: null }),
+        (error: RequestError) => (error.response?.status === 404 ? { data: null } : null),
+      ),
+  );
+
+interface Step {
+  projectId: Id;
+  billId: Id;
+  qcState: string;
+  body: object;
+  repeatKey: string;
+}
+
+/** Sends a rectification or a review once. Of one that is kept for later the server may have an older form. */
+export const sendStepOnline = async (
+  source: BillSource,
+  { projectId, billId, qcState, body, repeatKey }: Step,
+  create: () => Promise<Answer<WrittenBill>>,
+  change?: (draftId: Id) => Promise<Answer<WrittenBill>>,
+): Promise<Answer<WrittenBill>> => {
+  const earlier = openTries.get(repeatKey);
+  const found = await findEarlier(source, projectId, earlier, billId);
+  if (earlier && found?.isCommitted) {
+    openTries.delete(repeatKey);
+    return { data: { id: found.id, hasOldContent: !isSameStep(earlier.body, body as BillBody) } };
+  }
+  const openTry = { since: Date.now(), qcState, inspectionType: '', body: body as BillBody };
+  return send(repeatKey, openTry, () => (found && change ? change(found.id) : create()));
+};
+
+/** Takes on this device what was sent from the same form before, and may have reached the server. */
+export const keepOpen = async <Store extends BillOfflineStore>(
+  store: Store,
+  repeatKey: string,
+  write: (store: Store) => Promise<Answer<WrittenBill>>,
+): Promise<Answer<WrittenBill>> => {
+  store.earlierTry = openTries.get(repeatKey);
+  const answer = await write(store);
+  openTries.delete(repeatKey);
+  return answer;
+};

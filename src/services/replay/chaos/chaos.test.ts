@@ -1,0 +1,294 @@
+import type { BillName, Id, InspectionDetail } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import {
+  QC_STATE_Q_EDIT_SAVE,
+  QC_STATE_Q_EDIT_SUBMIT,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_Q_NEW_SUBMIT,
+} from '@/framework/constants';
+import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
+import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { emptyDevice } from '@/offline/testDevice';
+import { setNetworkState } from '@/platform/network.node';
+import { platform } from '@/platform/platform';
+import { sharedServer } from '../../../../server/testServer';
+import { billSources } from '../../bills/sources';
+import { getInspectionFormProcedureItems } from '../../inspectionFormService';
+import { OfflineSyncManager } from '../OfflineSyncManager';
+import { BillWork } from './BillWork';
+import { type Dice, dice } from './dice';
+import { FormWork } from './FormWork';
+import { Phone } from './Phone';
+import { StepWork } from './StepWork';
+
+const server = sharedServer();
+
+const KINDS: BillName[] = ['quality', 'safety', 'measurement'];
+const PLACES = [
+  { username: 'owner', projectId: 1001 },
+  { username: 'owner', projectId: 1002 },
+  { username: 'supervisor', projectId: 1001 },
+];
+const WRITTEN = [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT, QC_STATE_Q_EDIT_SAVE, QC_STATE_Q_EDIT_SUBMIT];
+const PAGE = '<html><body>Welcome to our WLAN</body></html>';
+const FAULTS = [
+  { drop: true },
+  { drop: true, afterStore: true },
+  { status: 502, body: PAGE },
+  { status: 504, body: PAGE, afterStore: true },
+  { status: 500 },
+  { status: 500, afterStore: true },
+  { status: 200, body: PAGE },
+  { status: 200, body: PAGE, afterStore: true },
+  { status: 400, body: { message: '参数错误' } },
+  { status: 401 },
+  { delayMs: 30 },
+  { delayMs: 30, afterStore: true },
+];
+const PATHS = ['/', ...KINDS.map(kind => `/${kind}`), '/vk-business', '/tolvex/attachment', '/trell'];
+
+class Round {
+  private readonly dice: Dice;
+  private readonly phone = new Phone(server);
+  private readonly bills: BillWork[] = [];
+  private readonly steps: StepWork[] = [];
+  private readonly forms: FormWork[] = [];
+  private readonly faults: string[] = [];
+  private readonly story: string[] = [];
+  private place = PLACES[0];
+
+  constructor(private readonly seed: number) {
+    this.dice = dice(seed);
+  }
+
+  private async enter(place = this.place): Promise<void> {
+    this.place = place;
+    await this.phone.enter(place.username, place.projectId);
+  }
+
+  private async prepare(): Promise<void> {
+    await emptyDevice();
+    await server.control('reset', {});
+    await server.control('settings', { ignoresRepeatKeys: this.dice.happens(50) });
+    for (const place of PLACES) {
+      await this.enter(place);
+      const { data } = await getInspectionFormProcedureItems(place.projectId);
+      await new InspectionFormCache().saveInspectionFormProcedureItems(place.projectId, data ?? []);
+    }
+    await this.enter(PLACES[0]);
+    for (const kind of KINDS) {
+      const body = {
+        description: '步骤',
+        isOk: false,
+        needRectification: true,
+        responsibleUserId: 504,
+        lastRectificationDate: Date.now() + 86_400_000,
+      };
+      const sent = kind === 'measurement' ? { baseInfo: { items: [{ itemId: 1 }] }, stateInfo: body } : body;
+      const { id } = await server.ask('owner', 'POST', `/${kind}/1001/${kind}Inspection/commit`, sent);
+      this.steps.push(new StepWork(kind, id, `${kind}${this.seed}`, 1001));
+    }
+  }
+
+  private isHere = ({ projectId, username = 'owner' }: { projectId: Id; username?: string }) =>
+    projectId === this.place.projectId && username === this.place.username;
+
+  private async actOnBill(): Promise<void> {
+    const here = this.bills.filter(bill => this.isHere(bill) && !bill.isOver);
+    let bill = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
+    if (!bill) {
+      const { projectId, username } = this.place;
+      const marker = `墙面${this.seed}/${this.bills.length}`;
+      bill = new BillWork(this.dice.pick(KINDS), marker, projectId, username);
+      this.bills.push(bill);
+    }
+    const failure = this.dice.happens(50) && (await this.findFailure(bill));
+    const store = billSources[bill.kind].openStore();
+    if (failure && this.dice.happens(25)) return bill.giveUp(failure, store);
+    if (failure && WRITTEN.includes(failure.qcState ?? '')) await bill.correct(failure, store);
+    else if (!bill.page || this.dice.happens(15)) {
+      const seen = await bill.open().catch(() => null);
+      const known = bill.lastDeeds.map(({ text }) => text);
+      if (seen !== null && bill.isCertain && !known.includes(seen) && !(await this.findFailure(bill)))
+        this.faults.push(`a page shows old words (${seen}): ${JSON.stringify(bill.deeds)}`);
+    }
+    if (this.dice.happens(12)) await bill.delete();
+    else
+      await bill.write(this.dice.happens(60) ? 'save' : 'submit', this.dice.roll(3), this.dice.happens(30));
+    this.story.push(`${bill.kind} ${bill.page?.id} ${JSON.stringify(bill.deeds.at(-1))}`);
+  }
+
+  private async actOnForm(): Promise<void> {
+    if (this.place.username !== 'owner') return;
+    const here = this.forms.filter(this.isHere);
+    const form = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
+    if (form) return this.dice.happens(15) ? form.delete() : form.check();
+    const added = new FormWork(`底板${this.seed}/${this.forms.length}`, this.place.projectId);
+    this.forms.push(added);
+    await added.make();
+  }
+
+  private async act(): Promise<void> {
+    const { dice, phone } = this;
+    const chance = dice.roll(100);
+    if (chance < 40) return this.actOnBill();
+    if (chance < 52) return this.actOnForm();
+    if (chance < 64) {
+      if (this.isHere(this.steps[0])) await dice.pick(this.steps).act(dice);
+      return;
+    }
+    if (chance < 74) return phone.setOnline(dice.happens(40));
+    if (chance < 86) {
+      const run = phone.replay();
+      if (dice.happens(50)) await run;
+      return;
+    }
+    if (chance < 96) {
+      const fault = { path: dice.pick(PATHS), times: 1 + dice.roll(3), ...dice.pick(FAULTS) };
+      this.story.push(JSON.stringify(fault));
+      return void (await server.control('faults', fault));
+    }
+    if (chance < 98) return this.enter(dice.pick(PLACES));
+    phone.dieIn(1 + dice.roll(60));
+  }
+
+  private async restart(): Promise<void> {
+    this.story.push('restart');
+    await this.phone.restart();
+    for (const work of [...this.bills, ...this.steps]) work.close();
+  }
+
+  /** Signal everywhere, and time enough. */
+  private async heal(): Promise<void> {
+    await this.restart();
+    await server.control('faults', []);
+    for (const place of PLACES) {
+      await this.enter(place);
+      this.phone.setOnline(true);
+      for (let runs = 0; runs < 4; runs += 1) await this.phone.replay();
+      for (const bill of this.bills.filter(this.isHere)) bill.isSentAgain = !!(await this.findFailure(bill));
+      for (const record of await new SyncRecordTable().getRecordsByState(SYNC_FAILED))
+        if (record.showSubmit) await new OfflineSyncManager().sync(record);
+      await this.phone.replay();
+    }
+    await this.phone.rest();
+  }
+
+  private async findFailure({ kind, marker }: BillWork): Promise<SyncTaskRecord | undefined> {
+    const { syncType, openStore } = billSources[kind];
+    for (const record of await new SyncRecordTable().getRecordsByState(SYNC_FAILED)) {
+      if (record.type !== syncType) continue;
+      const detail = await openStore().getDetail(record.id);
+      if (JSON.stringify(detail ?? '').includes(marker)) return record;
+    }
+    return undefined;
+  }
+
+  private async checkBill(bill: BillWork, all: InspectionDetail[]): Promise<void> {
+    const told = `${bill.kind} ${JSON.stringify(bill.deeds)}`;
+    const found = all.map(bill.read, bill).filter(({ text }) => text.startsWith(`${bill.marker} `));
+    if (found.length > 1) return void this.faults.push(`a bill is there ${found.length} times: ${told}`);
+    const failure = await this.findFailure(bill);
+    if (failure) {
+      const { text } = bill.read(await billSources[bill.kind].openStore().getDetail(failure.id));
+      const isKept = bill.lastDeeds.some(
+        ({ kind, text: last }) => kind === 'delete' || [text, found[0]?.text].includes(last),
+      );
+      this.story.push(`failed: ${failure.errMsg}`);
+      if (!isKept) this.faults.push(`refused words are lost (${text}): ${told}`);
+      return;
+    }
+    const last = bill.lastDeeds;
+    if (found.length === 0) {
+      if (bill.isCertain && last.every(({ kind }) => kind !== 'delete'))
+        this.faults.push(`a bill is lost: ${told}`);
+      return;
+    }
+    const [{ text, photos }] = found;
+    if (!last.some(deed => deed.text === text))
+      return void this.faults.push(`old words win (${text}): ${told}`);
+    if (!last.some(deed => deed.text === text && [...deed.photos].sort().join() === photos))
+      this.faults.push(`photos are lost (${photos}): ${told}`);
+  }
+
+  private async check(): Promise<void> {
+    for (const place of PLACES) {
+      await this.enter(place);
+      const { projectId } = place;
+      const entries = await new SyncRecordTable().getAllRecords();
+      const waiting = entries.filter(({ state }) => state === SYNC_WAITING);
+      if (waiting.length > 0) this.faults.push(`never sent: ${JSON.stringify(waiting)}`);
+      for (const kind of KINDS) {
+        const path = `/${kind}/${projectId}/${kind}Inventory`;
+        const { content } = await server.ask('owner', 'GET', `${path}/all?page=0&size=500`);
+        const all = content.map((inspectionInfo: object) => ({ inspectionInfo }));
+        for (const bill of this.bills)
+          if (bill.kind === kind && this.isHere(bill)) await this.checkBill(bill, all);
+        for (const step of this.steps) {
+          if (step.kind !== kind || !this.isHere(step)) continue;
+          const detail = await server.ask('owner', 'GET', `${path}/${step.billId}/detail`);
+          const failure = entries.find(
+            ({ id, type, state }) =>
+              state === SYNC_FAILED &&
+              type === billSources[kind].syncType &&
+              String(id) === String(step.billId),
+          );
+          this.faults.push(...step.findFaults(detail, failure?.errMsg));
+        }
+      }
+      const all = await server.ask('owner', 'GET', `/vk-business/${projectId}/inspectionForms`);
+      for (const form of this.forms.filter(this.isHere)) {
+        const failure = entries.find(
+          ({ title, state }) => state === SYNC_FAILED && title?.endsWith(form.marker),
+        );
+        this.faults.push(...form.findFaults(all, failure?.errMsg));
+      }
+    }
+  }
+
+  private async tellRequests(): Promise<void> {
+    for (const place of PLACES) {
+      await this.enter(place);
+      for (const entry of await new SyncRecordTable().getAllRecords()) this.story.push(JSON.stringify(entry));
+    }
+    for (const { method, path, body, status } of await server.control('log'))
+      if (method !== 'GET') this.story.push(`${method} ${path} ${status} ${JSON.stringify(body)}`);
+  }
+
+  async play(): Promise<string[]> {
+    await this.prepare();
+    for (let acts = 0; acts < 40; acts += 1) {
+      await this.act().catch(error => {
+        if (!this.phone.isDead) throw error;
+      });
+      if (this.phone.isDead) await this.restart();
+      if (!storage.isLogin()) await this.enter();
+    }
+    await this.heal();
+    await this.check();
+    if (ROUNDS === 1) {
+      await this.tellRequests();
+      process.stdout.write(`${this.story.join('\n')}\n`);
+    }
+    jest.restoreAllMocks();
+    return this.faults;
+  }
+}
+
+const FIRST = Number(process.env.SEED ?? Date.now() % 1_000_000);
+/** A few with every test run; `npm run chaos` plays many. */
+const ROUNDS = Number(process.env.ROUNDS ?? 5);
+
+beforeEach(() => {
+  platform.os = 'android';
+  setNetworkState({ type: 'wifi', isConnected: true });
+});
+
+it(`loses, doubles and misreports nothing (SEED=${FIRST})`, async () => {
+  const faults: string[] = [];
+  for (let seed = FIRST; seed < FIRST + ROUNDS; seed += 1) {
+    const found = await new Round(seed).play();
+    if (found.length > 0) faults.push(`SEED=${seed}: ${found.join('\n')}`);
+  }
+  expect(faults).toEqual([]);
+}, 3_600_000);
