@@ -14,7 +14,7 @@ module.exports = {
     '^phosphor-react-native/src/icons/(.*)$': '<rootDir>/node_modules/phosphor-react-native/src/icons/$1',
   },
   transformIgnorePatterns: [
-    'node_modules/(?!((jest-)?react-native|@react-native|@react-navigation|expo|@expo|@ant-design|@floating-ui|@bang88|phosphor-react-native|react-redux|dayjs))',
+    'node_modules/(?!((jest-)?react-native|@react-native|@react-navigation|expo|@expo|phosphor-react-native|react-redux|dayjs))',
   ],
   // A local server takes its time to start while many tests run.
   testTimeout: 30_000,

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto, settle } from './offlineBill';
+import { buttonOf, choosePhoto } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -15,9 +15,7 @@ const choose = async (text: string | RegExp) => {
   await dialog.waitFor({ state: 'detached' });
 };
 const leave = async () => {
-  await settle(phone);
   await button('返回').click();
-  await settle(phone);
 };
 const sent = async (path: string) =>
   (await phone.log(`/health/1001/antiepidemic/${path}`, 'POST')).map(({ body }) => body);
@@ -26,7 +24,6 @@ test('who comes in is checked, by name or by code', async () => {
   await openModule(phone, 'owner', '体温检测');
   await phone.see(/施工乙/);
   await phone.shoot('ae-temperature');
-  await settle(phone);
   await phone.tap('添加');
   await field('姓名').fill('施工');
   await field('体温').fill('37.6度');
@@ -45,7 +42,6 @@ test('who comes in is checked, by name or by code', async () => {
   assert.equal(check.placeName, '西门');
   assert.equal(check.symptom, false);
 
-  await settle(phone);
   await button('扫一扫').click();
   await field('人员编号').fill('503');
   await phone.shoot('ae-scan');
@@ -66,7 +62,6 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.see('访客甲');
   await phone.tap('车辆');
   await phone.see('沪A12345');
-  await settle(phone);
   await phone.tap('添加');
   await field('车牌号').fill('沪B54321');
   await phone.tap('确定');
@@ -83,7 +78,6 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await phone.see('+500');
   await phone.tap('领用');
   await phone.see('-120');
-  await settle(phone);
   await phone.tap('添加');
   await phone.see('领用记录');
   await button(/^第1行物品/).click();
@@ -112,7 +106,6 @@ test('supplies are counted, and disinfections kept with their photos', async () 
 
   await phone.tap('防疫消杀');
   await phone.see('食堂');
-  await settle(phone);
   await phone.tap('添加');
   await button(/^消杀区域/).click();
   await choose('施工区');
@@ -123,11 +116,9 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await save();
   await phone.see('提交成功');
   await phone.see('公共区域消杀');
-  await settle(phone);
   await phone.tap('施工区');
   await phone.see('消杀记录详情');
   await button('查看图片1').waitFor();
-  await phone.page.waitForTimeout(500);
   await phone.shoot('ae-ds-detail');
   const [record] = await sent('disinfection');
   assert.equal(record.files.length, 1);

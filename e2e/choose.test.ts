@@ -47,6 +47,9 @@ test('a user with one tenant and one project is asked nothing', async () => {
   ];
   assert.deepEqual(requests.slice(0, expected.length), expected);
   assert.match(requests[expected.length], /^\/app\/modules\?codes=Domvale_/);
+  // The home page goes on with the rights that the choice has brought.
+  await phone.waitForLog(1, '/quality/1001/qualityInventory/currentDeptType');
+  assert.equal((await phone.log('/account/modules?scope=1001')).length, 1);
 });
 
 test('a tenant and a project are chosen, and nothing is stored before the end', async () => {

@@ -5,20 +5,11 @@ import { openPhone } from './phone';
 
 const phone = openPhone();
 
-/** Two pages opened within so many ms are taken for a double tap. */
-const settle = () => phone.page.waitForTimeout(700);
-
 const button = (name: string) =>
   phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 
 const press = async (name: string) => {
-  await settle();
   await button(name).click();
-};
-
-const tap = async (text: string) => {
-  await settle();
-  await phone.tap(text);
 };
 
 const isGone = (text: string) => phone.text(text).waitFor({ state: 'detached' });
@@ -26,21 +17,25 @@ const isGone = (text: string) => phone.text(text).waitFor({ state: 'detached' })
 /** Does something with one file. */
 const act = async (name: string, action: string) => {
   await press(`更多操作 ${name}`);
-  await tap(action);
+  await phone.tap(action);
 };
 
 const openFromMenu = async (entry: string) => {
   await press('更多');
-  await tap(entry);
+  await phone.tap(entry);
+};
+
+const choose = async (kind: string, name: string, text: string) => {
+  await press('添加');
+  await phone.shoot('docs-add');
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap(kind);
+  const mimeType = kind === '拍照' ? 'image/jpeg' : 'text/plain';
+  await (await chooser).setFiles({ name, mimeType, buffer: Buffer.from(text) });
 };
 
 const chooseUpload = async (name: string, text: string) => {
-  await press('添加');
-  await settle();
-  await phone.shoot('docs-add');
-  const chooser = phone.page.waitForEvent('filechooser');
-  await phone.tap('全部');
-  await (await chooser).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(text) });
+  await choose('全部', name, text);
   await phone.see('已添加到上传队列');
 };
 
@@ -56,11 +51,10 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.see('记录.txt');
 
   await act('记录.txt', '重命名');
-  const name = phone.page.getByLabel('重命名');
+  const name = phone.page.getByRole('textbox', { name: '重命名' });
   await name.fill('现场全景.png');
   await phone.tap('确定');
   await phone.see('该文件夹中已有同名文件');
-  await settle();
   await phone.shoot('docs-rename');
   await name.fill('巡检记录.txt');
   await phone.tap('确定');
@@ -68,9 +62,8 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
 
   await act('巡检记录.txt', '移动到');
   await phone.see('选择移动位置');
-  await tap('会议纪要');
+  await phone.tap('会议纪要');
   await phone.see('监理例会纪要第12期.txt');
-  await settle();
   await phone.shoot('docs-move');
   await phone.tap('移动到此处');
   await phone.see('移动完成');
@@ -79,7 +72,6 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await act('巡检记录.txt', '收藏');
   await phone.see(/^收藏成功/);
   await act('巡检记录.txt', '删除');
-  await settle();
   await phone.shoot('docs-delete');
   await phone.tap('删除');
   await phone.see('删除成功');
@@ -91,16 +83,67 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await openFromMenu('回收站');
   await act('巡检记录.txt', '还原');
   await phone.see('还原成功');
-  await settle();
   await phone.shoot('docs-trash');
   await press('返回');
   await openFromMenu('收藏列表');
   await phone.see('巡检记录.txt');
   await phone.shoot('docs-favorites');
-  await tap('选择');
+  await phone.tap('选择');
   await phone.tap('巡检记录.txt');
   await phone.tap('取消收藏');
   await isGone('巡检记录.txt');
+});
+
+test('nothing in a folder is replaced without a word', async () => {
+  await openDocuments();
+  await choose('拍照', 'image.jpg', 'first');
+  const photos = phone.page.getByRole('button', { name: /^更多操作 \d{4}-\d\d-\d\d \d\d\.\d\d\.\d\d/ });
+  await photos.first().waitFor();
+  await choose('拍照', 'image.jpg', 'second');
+  await photos.nth(1).waitFor();
+
+  await choose('全部', '现场全景.png', 'another');
+  await phone.see('文件同名将直接被覆盖，继续操作吗？');
+  await phone.shoot('docs-same-name');
+  await phone.tap('保留两者');
+  await phone.see('现场全景(1).png');
+
+  // The owner's file is not for others to replace.
+  await choose('全部', '安全责任书.docx', 'another');
+  await phone.see('文件夹中已有同名文件，是否保留两者？');
+  assert.equal(await phone.text('覆盖').count(), 0);
+  await phone.tap('取消');
+  await choose('全部', '空.txt', '');
+  await phone.see('空文件无法上传：空.txt');
+  const uploads = await phone.log('/strova/v4/insecure', 'POST');
+  assert.equal(uploads.length, 3);
+});
+
+test('the phone offers the newest revision of a document, and tells when it is gone', async () => {
+  const name = '监理例会纪要第12期.txt';
+  await openDocuments();
+  await phone.control('faults', { path: '/tolvex/doc/viewing', status: 500 });
+  await phone.tap('会议纪要');
+  await phone.tap(name);
+  await phone.tap('下载');
+  await phone.see('打开文件');
+  await press('返回');
+  await choose('全部', name, 'the next week');
+  await phone.tap('覆盖');
+  await phone.see(`上传完成 ${name}`);
+  await phone.tap(name);
+  await phone.see('打开手机上的旧版本');
+  await phone.shoot('docs-older');
+  await phone.tap('下载');
+  await phone.see('打开文件');
+  await press('返回');
+
+  const gone = { message: '文件不存在或已被删除' };
+  await phone.control('faults', { path: '/doc/1001/docs/versions/3001/files', status: 404, body: gone });
+  await press('返回');
+  await phone.tap('施工方案');
+  await phone.see(gone.message);
+  assert.equal(await phone.text('点击重试').count(), 0);
 });
 
 test('an upload that failed goes on with the next start of the app', async () => {
@@ -111,26 +154,26 @@ test('an upload that failed goes on with the next start of the app', async () =>
   await openFromMenu('传输列表');
   await phone.see('进行中 (1)');
   await phone.page.reload();
-  await tap('文档中心');
+  await phone.tap('文档中心');
   await phone.see('记录.txt');
 });
 
 test('a downloaded file opens without a network', async () => {
   await openDocuments();
-  await tap('会议纪要');
+  await phone.tap('会议纪要');
   await act('监理例会纪要第12期.txt', '下载');
   await phone.see('已添加到下载队列');
   await openFromMenu('传输列表');
   await phone.see(/^已完成/);
   await phone.shoot('docs-transfers');
   for (let page = 0; page < 3; page += 1) await press('返回');
-  await tap('我的');
-  await tap('离线管理');
-  await tap('已下载文档');
+  await phone.tap('我的');
+  await phone.tap('离线管理');
+  await phone.tap('已下载文档');
   await phone.stopServer();
   await phone.setOffline(true);
   const download = phone.page.waitForEvent('download');
-  await tap('监理例会纪要第12期.txt');
+  await phone.tap('监理例会纪要第12期.txt');
   assert.equal((await download).suggestedFilename(), '监理例会纪要第12期.txt');
   await phone.setOffline(false);
 });
@@ -139,7 +182,6 @@ test('a link to a file opens for people without an account, with its password', 
   await openDocuments();
   await phone.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   await act('安全责任书.docx', '分享');
-  await settle();
   await phone.shoot('docs-share');
   await phone.tap('链接');
   await phone.see('已复制到剪切板');
@@ -166,19 +208,16 @@ test('the versions of the design, the sealed ones for looking only', async () =>
   await openModule(phone, 'owner', '设计文档');
   await phone.see('深化设计');
   await phone.shoot('docs-design');
-  await tap('深化设计');
+  await phone.tap('深化设计');
   await phone.see('1#楼-结构.rvt');
-  await settle();
   await phone.shoot('docs-models');
   await press('更多操作 1#楼-结构.rvt');
   await phone.see('重命名');
-  await settle();
   await phone.page.mouse.click(187, 100);
-  await tap('深化设计');
-  await settle();
+  await phone.tap('深化设计');
   await phone.shoot('docs-versions');
   await phone.tap('施工图设计(封版)');
-  await tap('机电');
+  await phone.tap('机电');
   await phone.see('1#楼-机电.rvt');
   await press('返回');
   await press('更多操作 1#楼-结构.rvt');

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, openOfflineManage, settle } from './offlineBill';
+import { buttonOf, openOfflineManage } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -9,9 +9,7 @@ const BILL = '三层外墙垂直度偏差 9 mm。';
 const INVENTORY = '/quality/1001/qualityInventory';
 
 const goBack = async () => {
-  await settle(phone);
   await buttonOf(phone, '返回').click();
-  await settle(phone);
 };
 
 const cacheBasicData = async () => {
@@ -21,7 +19,6 @@ const cacheBasicData = async () => {
 };
 
 const openDownloads = async () => {
-  await settle(phone);
   await phone.tap('离线数据缓存');
   await phone.see('质检清单');
 };
@@ -31,7 +28,6 @@ const seePictures = () =>
   phone.page.waitForFunction(() => [...document.images].some(image => image.naturalWidth > 50));
 
 const chooseBills = async () => {
-  await settle(phone);
   await buttonOf(phone, '缓存质检清单').click();
   await phone.see('单据来源');
   await phone.tap('近1月');
@@ -43,12 +39,10 @@ const chooseBills = async () => {
 const readOffline = async () => {
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
-  await settle(phone);
   await phone.tap('质量检查');
   await phone.see(BILL);
   await seePictures();
   await phone.shoot('downloads-offline-list');
-  await settle(phone);
   await phone.tap(BILL);
   for (const text of ['已按要求整改完成，请复查。', '整改合格。']) await phone.see(text);
   await seePictures();
@@ -98,11 +92,9 @@ test('bills chosen by their conditions are read without the server, and cleared 
   await openDownloads();
   await phone.tap('清除离线数据');
   await phone.see(/有1条单据尚未同步/);
-  await settle(phone);
   await phone.shoot('downloads-reset');
   await phone.tap('清除，保留未同步的单据');
   await phone.see('已清除');
-  await settle(phone);
   await phone.tap('离线数据缓存');
   await phone.see('您需要先缓存基础数据');
   await cacheBasicData();
@@ -133,18 +125,15 @@ test('a model is taken along from its design stage and version', async () => {
   await phone.tap('滨江一期');
   await openOfflineManage(phone);
   await cacheBasicData();
-  await settle(phone);
   await phone.tap('离线数据缓存');
-  await settle(phone);
   await phone.tap('单体模型');
   await phone.see('施工图设计');
   await phone.shoot('downloads-stage');
-  await settle(phone);
   await phone.tap('查看文档');
   await phone.see('1#楼-结构.rvt');
   await phone.page.getByRole('button', { name: '下载' }).first().click();
   await phone.see(/^正在生成离线包/);
-  await phone.page.waitForTimeout(3500);
+  await phone.text(/^正在生成离线包/).waitFor({ state: 'hidden' });
   await phone.page.getByRole('button', { name: '下载' }).first().click();
   await phone.see(/已缓存$/);
   await phone.shoot('downloads-models');

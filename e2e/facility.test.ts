@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choose, settle as settlePhone } from './offlineBill';
+import { buttonOf, choose } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -8,8 +8,6 @@ const phone = openPhone();
 
 const button = (name: string | RegExp) => buttonOf(phone, name);
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-const settle = () => settlePhone(phone);
-
 const addPhoto = async (row: string) => {
   const picture = await phone.page.screenshot();
   const photos = phone.page.getByLabel(row, { exact: true }).filter({ visible: true });
@@ -21,7 +19,6 @@ const addPhoto = async (row: string) => {
 };
 
 const pickPerson = async (title: string, name: string) => {
-  await settle();
   await button(new RegExp(`^${title}`)).click();
   await phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
   await phone.tap('确定');
@@ -31,7 +28,6 @@ const pickPerson = async (title: string, name: string) => {
 const openList = async (username: string) => {
   await openModule(phone, username, '材设进场');
   await phone.see(/^进场时间/);
-  await settle();
 };
 
 const apply = async () => {
@@ -41,7 +37,6 @@ const apply = async () => {
   await choose(phone, '标段', '一标段');
   await phone.tap('申请进场验收');
   await phone.see('请选择材设名称');
-  await settle();
   await button(/^材设名称/).click();
   await phone.tap('设备类型');
   await phone.see('风机盘管');
@@ -64,7 +59,6 @@ const openBill = async (username: string) => {
   await openList(username);
   await phone.page.getByText('风机盘管', { exact: true }).filter({ visible: true }).first().click();
   await phone.see('材设申请');
-  await settle();
 };
 
 const takeStep = async (step: string) => {
@@ -114,7 +108,6 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await phone.shoot('facility-test');
   await phone.tap('提交送检记录');
   await phone.see('送检中');
-  await settle();
   await takeStep('报告结果');
   await phone.see('3组');
   await addPhoto('送检报告（必填项）');
@@ -140,17 +133,14 @@ test('what was put in outlives a lost answer, and makes one bill', async () => {
   await button('新建').click();
   await button(/^接收人.*施工甲/).waitFor();
   await choose(phone, '标段', '一标段');
-  await settle();
   await button(/^材设名称/).click();
   await phone.see('Φ20_HRB400');
-  await settle();
   await phone.tap('Φ20_HRB400');
   await input('进场数量').fill('7');
   await pickPerson('监理', '监理甲');
   await phone.tap('申请进场验收');
   await phone.see('服务器错误');
   assert.equal(await input('进场数量').inputValue(), '7');
-  await settle();
   await phone.tap('申请进场验收');
   await phone.text('申请进场验收').waitFor({ state: 'detached' });
   const sent = await phone.log('/quality/1001/facilityAcceptances/commit');
@@ -162,7 +152,6 @@ test('the list is filtered by state and time', async () => {
   await phone.tap('筛选');
   await phone.tap('待验收');
   await phone.tap('近一周');
-  await settle();
   await phone.shoot('facility-filter');
   await phone.tap('确定');
   await phone.text('待确认').waitFor({ state: 'hidden' });
@@ -176,7 +165,6 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await openModule(phone, 'supervisor', '材设记录');
   await phone.see(/^进场日期/);
   await phone.shoot('records-list');
-  await settle();
   await button('新建').click();
   await phone.see('监理公司甲');
   await phone.shoot('records-base');
@@ -198,11 +186,9 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.page.getByRole('dialog').getByRole('button', { name: '保存', exact: true }).click();
   await phone.see('保存成功');
   await phone.see('删除');
-  await settle();
   await button('返回').click();
   await phone.see('名称：离心风机');
   await phone.shoot('records-draft');
-  await settle();
   await phone.tap('名称：离心风机');
   await button('其他信息').click();
   await input('品牌：').fill('江北');
@@ -211,34 +197,29 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.page.getByRole('tab', { name: /^合格/ }).click();
-  await settle();
   await phone.tap('名称：离心风机');
   await phone.see('江北');
   assert.equal(await phone.text('提交').count(), 0);
   await phone.shoot('records-submitted');
 });
 
-test('records lie on the models, and an element picked there goes into the application', async () => {
+test('records lie on the models, and an element picked there begins a new one', async () => {
   await openModule(phone, 'supervisor', '材设记录');
-  await settle();
   await phone.tap('模型');
   await button('搜索模型').waitFor();
   await phone.shoot('records-models');
-  await settle();
   await phone.tap('1#楼-结构.rvt');
   const viewer = phone.page.frameLocator('iframe >> visible=true').last();
   await viewer.getByRole('button', { name: '单据' }).first().click();
-  await settle();
   await phone.tap('查看详情');
   await phone.see('材设进场记录');
   await phone.see('混凝土矩形柱 600 × 600');
-  await settle();
   await button('返回').click();
-  await settle();
   await phone.page.mouse.click(187, 400);
   await viewer.getByRole('button', { name: '取消选择' }).waitFor();
-  await settle();
   await button('添加').click();
-  await phone.see('新增材设进场申请');
+  for (const name of ['批次编号：', '材设编码：', '材设名称：']) await input(name).fill('FJ-8');
+  await phone.tap('下一步');
   await phone.see(/^(混凝土|现浇)/);
+  await phone.shoot('records-on-model');
 });

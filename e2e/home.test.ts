@@ -53,6 +53,25 @@ test('the home page follows the menu, and the create button the rights', async (
   await button('新建').waitFor();
 });
 
+test('the second half of a double tap does nothing, also on a phone that takes its time', async () => {
+  await enterProject();
+  await phone.see('质量检查');
+  await phone.page.evaluate(() => {
+    document.body.title = '';
+    document.addEventListener(
+      'click',
+      ({ timeStamp }) => {
+        document.body.title += '.';
+        while (performance.now() < timeStamp + 700);
+      },
+      { capture: true },
+    );
+  });
+  await phone.text('质量检查').dblclick();
+  await phone.see('质检清单');
+  assert.equal(await phone.page.locator('body').getAttribute('title'), '.');
+});
+
 test('who may open nothing is told whom to ask', async () => {
   await phone.renew({ menus: portal() });
   await enterProject();
@@ -107,8 +126,6 @@ test('a new password holds after signing out', async () => {
   await button('设置').click();
   await phone.see('切换项目');
   await phone.shoot('home-settings');
-  // A second page within this time would be taken for a double tap.
-  await phone.page.waitForTimeout(600);
   await phone.tap('修改密码');
   await fill('原密码', 'wrong1');
   await fill('新密码', 'new-456');
@@ -159,6 +176,7 @@ test('the enterprise portal leads to its projects', async () => {
   await phone.see('退出登录');
   await phone.tap('首页');
   await phone.tap('项目列表');
+  await phone.tap('示范广场');
   await button('项目菜单').waitFor();
   assert.equal((await readDocument(phone)).currentProject_10_, '2001');
 });

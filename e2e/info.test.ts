@@ -58,9 +58,16 @@ test('opens web addresses only', async () => {
   await phone.see('请输入以http://或https://开头的地址');
   await enter(`${phone.address}/app/private36.html`);
   await phone.see('信息保护及隐私政策');
-  const otherServer = phone.address.replace('localhost', '127.0.0.1');
+  const otherServer = 'http://elsewhere.test/';
+  await phone.page.route(`${otherServer}**`, route =>
+    route.fulfill({ contentType: 'text/html', body: '<a href="/login" target="_top">Login</a>' }),
+  );
   await enter(otherServer);
   await phone.see(otherServer);
-  await phone.page.frameLocator('iframe').getByText('用户登录').waitFor();
+  // The page could else put a copy of the login in the place of the app.
+  await phone.page.frameLocator('iframe').getByText('Login').click();
   await phone.shoot('web-page');
+  await phone.page.getByRole('button', { name: '返回' }).click();
+  await phone.see('反馈');
+  assert.equal(new URL(phone.page.url()).hostname, 'localhost');
 });

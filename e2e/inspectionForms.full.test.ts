@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, enterOfflineManage, openOfflineManage, settle as settlePhone } from './offlineBill';
+import { buttonOf, enterOfflineManage, openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -10,13 +10,10 @@ const button = (name: string | RegExp) => buttonOf(phone, name);
 const tick = (name: string) => phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
 const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
-const settle = () => settlePhone(phone);
-
 const openForms = async (username: string) => {
   await openModule(phone, username, '停止点见证点');
   await phone.see(/^地下室防水层/);
   await phone.shoot('forms-module');
-  await settle();
   await phone.tap(/^地下室防水层/);
   await phone.see('1#楼_地下室外墙');
 };
@@ -31,7 +28,6 @@ const submit = async (items: string[], text: string, outcome: string) => {
 test('a form is checked procedure by procedure until it is closed', async () => {
   await openForms('supervisor');
   await phone.shoot('forms-list');
-  await settle();
   await phone.tap('继续检查');
   await phone.see('检查内容');
   await phone.tap('提交');
@@ -46,23 +42,18 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.see('检查中');
   await phone.shoot('forms-detail');
   await button('下一工序').click();
-  await settle();
   await phone.shoot('forms-detail-step');
-  await settle();
   await phone.tap('继续检查');
   await phone.see('检查内容');
   assert.equal(await phone.page.getByRole('checkbox').filter({ visible: true }).count(), 2);
-  await settle();
   await phone.tap('检查历史');
   await phone.see('穿墙管根部密封良好');
   await phone.shoot('forms-history');
-  await settle();
   await button('返回').click();
 });
 
 test('check positions are made, renamed and deleted', async () => {
   await openForms('supervisor');
-  await settle();
   await phone.tap('+添加检查部位');
   await phone.tap('保存');
   await phone.see('请先填写单体信息及部位信息');
@@ -73,14 +64,14 @@ test('check positions are made, renamed and deleted', async () => {
   await phone.see('同一标段的同一单体和部位的表单已存在！');
   await input('部位').fill('集水坑');
   await phone.tap('保存并继续新建');
-  await phone.see('保存成功');
-  assert.equal(await input('部位').inputValue(), '');
+  await phone.page.waitForFunction(() =>
+    [...document.querySelectorAll('input')].every(({ value }) => !value),
+  );
   await input('单体').fill('2');
   await button('返回').click();
   await phone.see('是否确认退出当前页面？');
   await phone.tap('退出');
   await phone.see('1#楼_集水坑');
-  await settle();
   await button('编辑1#楼_集水坑').click();
   await phone.see('编辑检查部位');
   await phone.shoot('forms-edit');
@@ -95,13 +86,11 @@ const takeFormsAlong = async () => {
   await phone.tap('基础数据缓存');
   await phone.tap('开始');
   await phone.see('缓存完成');
-  await settle();
   await phone.tap('离线数据缓存');
-  await settle();
   await button('缓存停止点见证点').click();
   await phone.tap('缓存');
-  await phone.page.getByText('正在缓存').waitFor({ state: 'detached' });
-  await settle();
+  // The page goes by itself when all is there.
+  await button('缓存停止点见证点').waitFor();
   await button('返回').click();
 };
 
@@ -110,31 +99,23 @@ test('a check without a network reaches the server afterwards', async () => {
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
   await phone.stopServer();
-  await settle();
   await phone.tap('停止点见证点');
-  await settle();
   await phone.tap(/^地下室防水层/);
-  await settle();
   await phone.tap('开始检查');
   await submit(['阴阳角做成圆弧'], '转角已抹圆', '提交成功，完成本次检查');
   await phone.tap('完成');
   await phone.see('待查工序：基层处理');
   await phone.shoot('forms-offline');
   await phone.resumeServer();
-  await settle();
   for (const _page of [1, 2]) {
     await button('返回').click();
-    await settle();
   }
   await openOfflineManage(phone);
   await phone.tap('恢复网络模式');
   await phone.see(/^后台已开始同步/);
-  await settle();
   await phone.tap('停止点见证点');
-  await settle();
   await phone.shoot('forms-online');
   await phone.tap(/^地下室防水层/);
-  await settle();
   await phone.tap('1#楼_电梯基坑');
   await phone.shoot('forms-replayed');
   await phone.see('转角已抹圆');

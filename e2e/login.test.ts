@@ -119,7 +119,8 @@ test('an initial password is replaced before anything else', async () => {
   await field('新密码').fill('new-456');
   await field('确认密码').fill('new-456');
   await field('确认密码').press('Enter');
-  await phone.see('选择租户');
+  // With one tenant there is nothing to choose before the projects.
+  await phone.see('项目列表');
 });
 
 test('a forgotten password is replaced in three steps', async () => {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, closeOfflineNotice, goOffline, settle } from './offlineBill';
+import { buttonOf, closeOfflineNotice, goOffline } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -19,10 +19,8 @@ const press = async (...keys: string[]) => {
 
 const openNewBill = async () => {
   await phone.see('抽检清单');
-  await settle(phone);
   await button('新建').click();
   await phone.see('主体结构');
-  await settle(phone);
   await phone.tap('主体结构');
   await phone.see('开始测量');
 };
@@ -56,19 +54,16 @@ const conclude = async () => {
   await phone.tap('保存');
   await phone.see('整改日期：');
   // A second tap on the same place would be taken for an echo of the first.
-  await settle(phone);
   await phone.shoot('measurement-measured');
   await phone.tap('提交');
-  await phone.see('提交成功');
+  await phone.see(/^提交成功/);
 };
 
 const openNewest = async (username: string) => {
   await openModule(phone, username, '实测实量');
   await phone.see('抽检清单');
-  await settle(phone);
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('基本信息');
-  await settle(phone);
 };
 
 test('a wall fails by one point, is mended, measured again and closed', async () => {
@@ -105,7 +100,6 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await button('复查').click();
   await phone.see('新建复查单');
   assert.equal(await phone.page.getByText('表面平整度').filter({ visible: true }).count(), 0);
-  await settle(phone);
   await phone.tap('垂直度');
   await phone.see('1/1');
   await field('记录项2').click();
@@ -138,11 +132,9 @@ test('without a network nothing is lost between two points, not even when the ph
   await phone.page.reload();
 
   await phone.tap('实测实量');
-  await phone.see('待同步');
-  await settle(phone);
+  await phone.see('待提交');
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('有未保存的数据');
-  await settle(phone);
   await button('测量垂直度').click();
   await phone.see('已恢复上次未保存的数据');
   assert.equal(await field('记录项1').inputValue(), '12');
@@ -165,13 +157,12 @@ test('without a network nothing is lost between two points, not even when the ph
   await phone.page.reload();
   await phone.tap('恢复网络模式');
   await phone.see(/^后台已开始同步/);
-  const findSent = () => phone.log('/measurement/1001/measurementInspection', 'POST');
-  while ((await findSent()).length === 0) await phone.page.waitForTimeout(100);
+  const sent = await phone.waitForLog(1, '/measurement/1001/measurementInspection', 'POST');
   await openNewest('contractor');
   await phone.see('待整改');
   await phone.see('12');
   assert.deepEqual(
-    (await findSent()).map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
+    sent.map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
     [[200, false, 2]],
   );
 });

@@ -26,18 +26,13 @@ const enterProject = async (messages: object[]) => {
   await phone.see('首页');
 };
 
-/** Until the last page has gone: a tap within this time would be taken for a double tap. */
-const settle = () => phone.page.waitForTimeout(600);
-
 const openCentre = async () => {
   await phone.page.getByRole('button', { name: '消息', exact: false }).first().click();
   await phone.see('消息中心');
-  await settle();
 };
 
 const goBack = async () => {
   await phone.page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().click();
-  await settle();
 };
 
 /** A row of the message centre with the number at its picture. */
@@ -87,7 +82,6 @@ test('opens the bill that a message is about, or else the message', async () => 
   ]);
   await openCentre();
   await phone.tap('系统消息');
-  await settle();
   await phone.tap('您有一张质量整改单待处理。');
   await phone.see('问题整改');
   await phone.shoot('bill');
@@ -101,7 +95,6 @@ test('opens the bill that a message is about, or else the message', async () => 
   const reads = (await phone.log('/message/messages', 'PUT')).map(({ path }) => path);
   assert.equal(reads.length, 1);
   await phone.tap('系统消息');
-  await settle();
   await phone.tap('明日停电');
   await phone.see('打开失败');
   await phone.see('消息详情');
@@ -112,7 +105,6 @@ test('opens the bill that a message is about, or else the message', async () => 
 test('a push message switches the project and opens its bill', async () => {
   const link = JSON.stringify({ module: 'inspection' });
   await enterProject([]);
-  await settle();
   const data = { deptId: 1002, messageId: 1, targetType: 'quality', targetId: 9010, link };
   await phone.control('push', { user: 'supervisor', tenantId: 9001, data });
   await phone.see('问题整改');

@@ -8,14 +8,6 @@ const phone = openPhone();
 const button = (name: string | RegExp) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).last();
 
-/** Two pages opened within so many ms are taken for a double tap. */
-const settle = () => phone.page.waitForTimeout(650);
-
-const tap = async (text: string | RegExp) => {
-  await settle();
-  await phone.tap(text);
-};
-
 /** The viewer page of the file on top. */
 const viewer = () => phone.page.frameLocator('iframe >> visible=true').last();
 
@@ -27,53 +19,48 @@ const waitForFile = () =>
 /** Picks what lies in the middle of the model or drawing. */
 const pickMiddle = async () => {
   await waitForFile();
-  await settle();
   await phone.page.mouse.click(187, 400);
   await viewer().getByRole('button', { name: '取消选择' }).waitFor();
 };
 
 const add = async () => {
-  await settle();
   await button('添加').click();
 };
 
 const openNewBill = async () => {
   await openModule(phone, 'supervisor', '质量检查');
-  await settle();
   await button('新建').click();
   await phone.see('下一步');
 };
 
 test('a place on a model and one on a drawing come back to the form that asked', async () => {
   await openNewBill();
-  await tap('关联模型');
+  await phone.tap('关联模型');
   await phone.see('1#楼-建筑.rvt');
   await phone.shoot('models-choose');
-  await tap('1#楼-结构.rvt');
+  await phone.tap('1#楼-结构.rvt');
   await pickMiddle();
   await phone.shoot('models-pick');
   await add();
   await phone.see('1#楼');
   await phone.see('一标段');
   await phone.see(/^混凝土矩形|^现浇楼板/);
-  await tap('关联图纸');
-  await tap('1#楼一层平面图.dwg');
+  await phone.tap('关联图纸');
+  await phone.tap('1#楼一层平面图.dwg');
   await pickMiddle();
   await phone.shoot('models-drawing');
   await add();
   await phone.see('1#楼一层平面图.dwg');
   await phone.shoot('models-form');
-  await tap('关联模型');
+  await phone.tap('关联模型');
   await viewer().getByRole('button', { name: '取消选择' }).waitFor();
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-edit');
   await button('更换文件').click();
   // The form's segment has the first building only.
-  await settle();
   await button('筛选').click();
   await phone.page.getByRole('dialog').getByText('1#楼', { exact: true }).click();
   await phone.tap('确定');
-  await tap('2#楼-结构.rvt');
+  await phone.tap('2#楼-结构.rvt');
   await pickMiddle();
   await add();
   await phone.see('单体已改变');
@@ -84,8 +71,8 @@ test('a place on a model and one on a drawing come back to the form that asked',
 
 test('the records on a model lead to their bills, and from there back to their places', async () => {
   await openModule(phone, 'contractor', '质量检查');
-  await tap('模型');
-  await tap('1#楼-结构.rvt');
+  await phone.tap('模型');
+  await phone.tap('1#楼-结构.rvt');
   await waitForFile();
   const dots = viewer().getByRole('button', { name: '单据' });
   await dots.first().waitFor();
@@ -101,34 +88,40 @@ test('the records on a model lead to their bills, and from there back to their p
   await viewer().getByText('客厅').waitFor();
   await viewer().getByRole('button', { name: '取消选择' }).click();
   await dots.first().click();
-  await tap('查看详情');
+  await phone.tap('查看详情');
   await phone.see('关联模型：');
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-bill');
-  await tap(/^混凝土矩形柱/);
+  await phone.tap(/^混凝土矩形柱/);
   await viewer().getByRole('button', { name: '取消选择' }).waitFor();
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-element');
   await button('返回').click();
-  await tap('1#楼一层平面图.dwg');
+  await phone.tap('1#楼一层平面图.dwg');
   await waitForFile();
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-position');
 });
 
 test('a new bill begins at a place on a drawing', async () => {
   await openModule(phone, 'supervisor', '质量检查');
-  await tap('图纸');
-  await phone.page.waitForTimeout(1500);
+  await phone.tap('图纸');
   await phone.shoot('models-drawings');
-  await tap('1#楼一层平面图.dwg');
+  await phone.tap('1#楼一层平面图.dwg');
   await pickMiddle();
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-plan');
   await add();
   await phone.see('下一步');
   await phone.see('1#楼一层平面图.dwg');
   await phone.see('一标段');
-  await phone.page.waitForTimeout(700);
   await phone.shoot('models-new');
+});
+
+test('a measurement that begins on a drawing asks for its part of the works first', async () => {
+  await openModule(phone, 'supervisor', '实测实量');
+  await phone.tap('图纸');
+  await phone.tap('1#楼一层平面图.dwg');
+  await pickMiddle();
+  await add();
+  await phone.tap('主体结构');
+  await phone.see('开始测量');
+  await phone.see('1#楼一层平面图.dwg');
+  await phone.see('1#楼');
 });

@@ -8,7 +8,6 @@ import {
   fillFirstStep,
   goOffline,
   openNewBill,
-  settle,
   submitSecondStep,
 } from './offlineBill';
 import { openPhone } from './phone';
@@ -94,7 +93,6 @@ test('a bill made offline is there after a restart, and waits', async () => {
   await buttonOf(phone, '返回').click();
   await isGone('下一步');
   await openNewBill(phone);
-  await settle(phone);
   assert.equal(await phone.page.getByText('提示信息').count(), 0);
 
   const writes = async () => (await phone.log()).filter(({ method }) => method !== 'GET').length;
@@ -102,7 +100,6 @@ test('a bill made offline is there after a restart, and waits', async () => {
   await fillFirstStep(phone, '地下室外墙渗水');
   await submitSecondStep(phone);
   await isGone('下一步');
-  await settle(phone);
   await phone.tap('质量检查');
   await phone.see('地下室外墙渗水');
   assert.equal(await writes(), before);
@@ -121,7 +118,6 @@ test('a safety bill finds its choices without the server too', async () => {
   await goOffline(phone);
   await cutOff();
   await phone.tap('安全隐患');
-  await settle(phone);
   await buttonOf(phone, '新建').click();
   await closeOfflineNotice(phone);
   await choose(phone, '标段', '一标段');
@@ -129,12 +125,10 @@ test('a safety bill finds its choices without the server too', async () => {
   await phone.see('1#楼');
   await choose(phone, '隐患类型', '现场防护');
   await phone.page.getByRole('textbox', { name: '现场情况描述' }).fill('三层楼板洞口敞开');
-  await settle(phone);
   await phone.tap('隐患项目');
   await phone.tap('洞口未覆盖');
   await phone.tap('确定');
   await phone.see('下一步');
-  await settle(phone);
   await phone.tap('下一步');
   await submitSecondStep(phone);
   await phone.see('三层楼板洞口敞开');

@@ -9,12 +9,8 @@ export const PHOTO = Buffer.from(
 export const buttonOf = (phone: Phone, name: string | RegExp) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).last();
 
-/** Two pages never open within 600 ms, so that a double tap opens one. */
-export const settle = (phone: Phone) => phone.page.waitForTimeout(600);
-
 export const openOfflineManage = async (phone: Phone): Promise<void> => {
   await phone.tap('我的');
-  await settle(phone);
   await phone.tap('离线管理');
   await phone.see(/进入离线模式|恢复网络模式/);
 };
@@ -43,7 +39,6 @@ export const choose = async (phone: Phone, title: string, name: string): Promise
 };
 
 export const openNewBill = async (phone: Phone): Promise<void> => {
-  await settle(phone);
   await buttonOf(phone, '新建').click();
   await phone.tap('质检单');
   await phone.see('下一步');
@@ -74,7 +69,6 @@ export const fillFirstStep = async (phone: Phone, description: string): Promise<
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
   await phone.see('下一步');
-  await settle(phone);
   await phone.tap('下一步');
   await phone.see('提交');
 };
@@ -83,11 +77,10 @@ export const submitSecondStep = async (phone: Phone): Promise<void> => {
   await choose(phone, '责任人', '施工甲');
   await phone.tap('整改期限');
   await phone.see(/^\d{4}年$/);
-  await settle(phone);
   await phone.tap('确定');
   await phone.see(/^\d{4}-\d\d-\d\d$/);
   await phone.tap('提交');
-  await phone.see('提交成功');
+  await phone.see('提交成功 已存本机，联网后自动上传');
 };
 
 /** The first quality bill since the app started. */

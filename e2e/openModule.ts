@@ -3,8 +3,10 @@ import { signIn } from './signIn';
 
 /** Signs in on a phone that nobody uses, and opens a module of 滨江一期. */
 export const openModule = async (phone: Phone, username: string, module: string): Promise<void> => {
+  // From a page without the app, which could write its state down once more.
+  await phone.page.goto(`${phone.address}/app-files.json`);
   await phone.page.evaluate(() => localStorage.clear());
-  await phone.page.reload();
+  await phone.page.goto(phone.address);
   await signIn(phone, username);
   const project = phone.text('滨江一期');
   await phone.text('测试地产').or(project).last().waitFor();

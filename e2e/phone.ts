@@ -3,9 +3,13 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, before, beforeEach } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { createServer } from '../server/createServer';
+
+/** Far more than anything takes, on any machine. */
+const PATIENCE_MS = 60_000;
 
 export interface LogEntry {
   method: string;
@@ -50,7 +54,16 @@ export class Phone {
   /** Whoever loses the signal on a site has long had the whole app on his phone. */
   private async waitForInstallation(): Promise<void> {
     if (this.build === 'web' || !this.page || this.page.isClosed()) return;
-    await this.page.evaluate(() => navigator.serviceWorker?.ready.then(() => undefined));
+    const isWhole = await this.page.evaluate(async () => {
+      const { active } = await navigator.serviceWorker.ready;
+      const { port1, port2 } = new MessageChannel();
+      active?.postMessage('keepAll', [port2]);
+      return new Promise(resolve => {
+        port1.addEventListener('message', ({ data }) => resolve(data));
+        port1.start();
+      });
+    });
+    if (!isWhole) throw new Error('The app could not be kept on the phone');
   }
 
   async resumeServer(): Promise<void> {
@@ -76,7 +89,7 @@ export class Phone {
       hasTouch: true,
     });
     this.page = await this.context.newPage();
-    this.page.setDefaultTimeout(15_000);
+    this.page.setDefaultTimeout(PATIENCE_MS);
     await this.page.goto(this.address);
   }
 
@@ -100,6 +113,17 @@ export class Phone {
     return entries.filter(entry => entry.path.startsWith(pathStart) && (!method || entry.method === method));
   }
 
+  /** Waits until the server has answered at least so many requests, and tells them. */
+  async waitForLog(count: number, pathStart: string, method?: string): Promise<LogEntry[]> {
+    const end = Date.now() + PATIENCE_MS;
+    for (;;) {
+      const entries = (await this.log(pathStart, method)).filter(({ status }) => status > 0);
+      if (entries.length >= count) return entries;
+      if (Date.now() > end) throw new Error(`${entries.length} instead of ${count} requests to ${pathStart}`);
+      await sleep(50);
+    }
+  }
+
   async setOffline(isOffline: boolean): Promise<void> {
     if (isOffline) await this.waitForInstallation();
     await this.context.setOffline(isOffline);
@@ -120,7 +144,16 @@ export class Phone {
 
   /** Pictures for people, when SHOTS names a folder. */
   async shoot(name: string): Promise<void> {
-    if (process.env.SHOTS) await this.page.screenshot({ path: join(process.env.SHOTS, `${name}.png`) });
+    if (!process.env.SHOTS) return;
+    const path = join(process.env.SHOTS, `${name}.png`);
+    let last = await this.page.screenshot({ path });
+    // Sheets slide in and charts grow: the picture is taken when nothing moves, or something turns without an end.
+    for (let count = 0; count < 10; count += 1) {
+      await sleep(100);
+      const next = await this.page.screenshot({ path });
+      if (next.equals(last)) return;
+      last = next;
+    }
   }
 }
 

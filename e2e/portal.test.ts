@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto, settle } from './offlineBill';
+import { buttonOf, choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -13,7 +13,6 @@ const enterPortal = async () => {
 };
 
 const open = async (name: string | RegExp) => {
-  await settle(phone);
   await buttonOf(phone, name).click();
 };
 
@@ -46,7 +45,6 @@ test('a department reports on its steps of the internal plan', async () => {
   await phone.tap('完成');
   await phone.see('待办内控节点');
 
-  await settle(phone);
   await phone.tap('样板间验收');
   for (const text of ['样板间已铺砖', '未完成原因：受上游部门原因未完成', '等待图纸']) await phone.see(text);
   await phone.shoot('internal-detail');
@@ -64,7 +62,6 @@ test('a contractor completes a step of a building', async () => {
   await phone.see('示范广场_示范广场_一标段_1#楼');
   await phone.see('主体结构');
   await phone.shoot('building-nodes');
-  await settle(phone);
   await phone.tap('砌体施工');
   await open('现场图片');
   await phone.page.getByLabel('描述信息').fill('砌到五层');
@@ -73,7 +70,6 @@ test('a contractor completes a step of a building', async () => {
   await phone.shoot('building-detail');
   await phone.tap('任务完成');
   await phone.see(/^\d{4}年$/);
-  await settle(phone);
   await phone.tap('确定');
   await phone.see('逾期完成');
   await phone.shoot('building-completed');
@@ -95,7 +91,6 @@ test('a completion rate leads to the steps behind it', async () => {
   await phone.page.getByText('完成率').filter({ visible: true }).first().click();
   await phone.see('上游影响滞后');
   await phone.shoot('assessment-departments');
-  await settle(phone);
   await phone.tap('工程管理部');
   await phone.see('标段: 示范广场_示范广场_一标段');
   await phone.shoot('assessment-nodes');

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, PHOTO, settle as settlePhone } from './offlineBill';
+import { buttonOf, PHOTO } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -8,7 +8,6 @@ const phone = openPhone('full');
 
 const button = (name: string | RegExp) => buttonOf(phone, name);
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-const settle = () => settlePhone(phone);
 const choose = async (title: string, name: string) => {
   await button(new RegExp(`^${title}`)).click();
   await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
@@ -17,9 +16,7 @@ const choose = async (title: string, name: string) => {
 
 /** Opens a page by the button of this name, and waits until it takes touches. */
 const open = async (name: string) => {
-  await settle();
   await button(name).click();
-  await settle();
 };
 
 const openProject = async (name: string) => {
@@ -29,6 +26,16 @@ const openProject = async (name: string) => {
   await phone.shoot('project-list');
   await open(`管理${name}`);
   await phone.see('楼栋楼层');
+};
+
+/** The first answer gets lost, on a server that doesn't know repeated requests. */
+const sendTwice = async (action: string) => {
+  await phone.control('settings', { ignoresRepeatKeys: true });
+  const lost = { method: 'POST', path: '/pmbasic/projects', afterStore: true, status: 502, times: 1 };
+  await phone.control('faults', lost);
+  await phone.tap(action);
+  await phone.see('服务器错误');
+  await phone.tap(action);
 };
 
 const setPicture = async () => {
@@ -77,7 +84,6 @@ test('a project is created, described and deleted', async () => {
   await phone.see('您还未创建楼栋，请创建');
   await phone.shoot('project-no-buildings');
   await open('返回');
-  await settle();
   await phone.tap('删除');
   await phone.see('确定要彻底删除吗？');
   await phone.tap('彻底删除');
@@ -87,11 +93,9 @@ test('a project is created, described and deleted', async () => {
 
 test('a building gets its floors and its segment', async () => {
   await openProject('滨江二期');
-  await settle();
   await phone.tap('标段划分');
   await phone.shoot('project-segments');
   await open('返回');
-  await settle();
   await phone.tap('楼栋楼层');
   await phone.see('已创建5个楼层');
   await phone.shoot('project-buildings');
@@ -99,7 +103,7 @@ test('a building gets its floors and its segment', async () => {
   await input('楼栋编码').fill('L9');
   await input('楼栋名称').fill('9#楼');
   await phone.shoot('project-building-new');
-  await phone.tap('保存');
+  await sendTwice('保存');
   await phone.see('楼栋创建成功');
   await phone.shoot('project-building-done');
   await phone.tap('快速创建楼层');
@@ -111,7 +115,6 @@ test('a building gets its floors and its segment', async () => {
   await phone.page.getByRole('checkbox', { name: 'F2' }).click();
   await phone.tap('上移');
   await phone.shoot('project-floors');
-  await settle();
   const order = await phone.page.getByRole('checkbox').filter({ visible: true }).allInnerTexts();
   assert.deepEqual(
     order.map(text => text.slice(0, 2)),
@@ -119,14 +122,12 @@ test('a building gets its floors and its segment', async () => {
   );
   await button('返回').click();
   await phone.see('已创建4个楼层');
-  await settle();
+  assert.equal(await phone.page.getByText('9#楼', { exact: true }).filter({ visible: true }).count(), 1);
   await phone.tap('9#楼');
   await phone.see('楼层信息');
   await phone.shoot('project-building');
-  await settle();
   for (const _page of [1, 2]) {
     await button('返回').click();
-    await settle();
   }
   await phone.tap('标段划分');
   await open('创建标段');
@@ -146,7 +147,6 @@ test('a building gets its floors and its segment', async () => {
 
 test('a company joins the project, and its people with it', async () => {
   await openProject('滨江二期');
-  await settle();
   await phone.tap('协作单位');
   await phone.see('内部单位');
   await phone.shoot('project-units');
@@ -160,25 +160,20 @@ test('a company joins the project, and its people with it', async () => {
   await phone.tap('保存');
   await phone.tap('设计公司丙');
   await phone.shoot('project-partners');
-  await settle();
   await phone.tap('确定');
   await phone.tap('设计单位');
   await phone.shoot('project-unit-type');
   await phone.tap('保存');
   await phone.see('添加成功');
-  await settle();
   await phone.tap('设计公司丙');
   await phone.see('更多信息');
   await phone.shoot('project-unit');
-  await settle();
   for (const _page of [1, 2]) {
     await button('返回').click();
-    await settle();
   }
   await phone.tap('项目成员');
   await phone.see('已有成员0人');
   await phone.shoot('project-members');
-  await settle();
   await phone.tap('设计公司丙');
   await phone.see('暂无人员，请创建');
   await open('添加项目成员');
@@ -187,18 +182,15 @@ test('a company joins the project, and its people with it', async () => {
   await input('账号').fill('designer');
   await input('手机').fill('13800001234');
   await input('姓名').fill('设计丙');
-  await settle();
   await phone.tap('岗位名称');
   await phone.tap('设计负责人');
   await phone.shoot('project-roles');
   await phone.tap('完成');
   await phone.see('设计负责人');
-  await settle();
   await phone.shoot('project-member-new');
-  await phone.tap('完成');
+  await sendTwice('完成');
   await phone.see('账号：designer');
   await phone.shoot('project-unit-members');
-  await settle();
   await phone.tap('设计丙');
   await phone.see('至项目结束');
   await phone.shoot('project-member');

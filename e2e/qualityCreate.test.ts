@@ -9,12 +9,6 @@ const PHOTO = Buffer.from(
   'base64',
 );
 
-/** A page has opened. So soon after one the app opens no other. */
-const seePage = async (sign: string | RegExp) => {
-  await phone.see(sign);
-  await phone.page.waitForTimeout(600);
-};
-
 const button = (name: string | RegExp) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).last();
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
@@ -22,7 +16,7 @@ const input = (name: string) => phone.page.getByRole('textbox', { name }).filter
 const openNewBill = async () => {
   await button('新建').click();
   await phone.tap('质检单');
-  await seePage('下一步');
+  await phone.see('下一步');
 };
 
 const enterProject = async () => {
@@ -43,12 +37,12 @@ const pickCheckPoint = async () => {
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
-  await seePage('下一步');
+  await phone.see('下一步');
 };
 
 const next = async (message?: string) => {
   await phone.tap('下一步');
-  await (message ? phone.see(message) : seePage('提交'));
+  await (message ? phone.see(message) : phone.see('提交'));
 };
 
 test('the first step tells what is missing, and keeps or drops what depends on each other', async () => {
@@ -73,7 +67,6 @@ test('the first step tells what is missing, and keeps or drops what depends on e
   await button('验收标准').waitFor({ state: 'detached' });
   await button('返回').click();
   await phone.see('是否放弃新建单据？');
-  await phone.page.waitForTimeout(300);
   await phone.shoot('step1-leave');
   await phone.tap('再想想');
   await phone.see('下一步');
@@ -105,7 +98,6 @@ const DAY_MS = 86_400_000;
 const chooseDeadline = async (day = Date.now()) => {
   await phone.page.clock.setFixedTime(day);
   await phone.tap('整改期限');
-  await phone.page.waitForTimeout(600);
   await phone.shoot('step2-date');
   await phone.tap('确定');
   await phone.see(/^\d{4}-\d\d-\d\d$/);
@@ -176,9 +168,9 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
   await phone.tap('质量检查');
-  await seePage(/^楼梯间梁底/);
+  await phone.see(/^楼梯间梁底/);
   await phone.tap('楼梯间梁底有细微裂缝，待测量宽度。');
-  await seePage('下一步');
+  await phone.see('下一步');
   await input('现场情况描述').fill('梁底裂缝宽0.3毫米');
   await button('返回').click();
   await phone.see('是否放弃已编辑的数据？');

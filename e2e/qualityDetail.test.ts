@@ -12,11 +12,7 @@ const STEPS = '/quality/1001/qualityRectification/commit';
 const button = (name: string) =>
   phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 
-/** Two pages opened within so many ms are taken for a double tap. */
-const settle = () => phone.page.waitForTimeout(600);
-
 const tapBill = async () => {
-  await settle();
   await phone.tap(BILL);
   await phone.see('单据类型：');
 };
@@ -27,7 +23,6 @@ const openBill = async (username: string) => {
 };
 
 const openForm = async (name: string) => {
-  await settle();
   await button(name).click();
   await phone.see('单据详情');
 };
@@ -95,7 +90,6 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
 
   await openBill('supervisor');
   assert.deepEqual(await readTimeline(), ['整改', '复查', '整改', '检查']);
-  await settle();
   await phone.shoot('detail-steps');
   await button('查看图片1').first().click();
   await phone.see('1/1');
@@ -111,7 +105,6 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
 test('the contractor hands a rectification to somebody else of his unit', async () => {
   await openBill('contractor');
   await openForm('新建整改单');
-  await settle();
   await phone.tap('分派任务');
   await phone.tap('施工乙');
   await phone.shoot('assign');
@@ -124,8 +117,10 @@ test('the contractor hands a rectification to somebody else of his unit', async 
 
 test('a rectification written without a network is there after a restart, and nothing was sent', async () => {
   await openBill('contractor');
+  // Its photos are asked for in full size once the bill itself is on the phone.
+  const isKept = phone.page.waitForRequest(/thumbnail=false/);
   await openForm('新建整改单');
-  await phone.page.waitForTimeout(2000);
+  await isKept;
   await writeDocument(phone, { ...(await readDocument(phone)), offlineStatecontractor: false });
   await phone.setOffline(true);
   await phone.page.reload();
@@ -144,7 +139,6 @@ test('a rectification written without a network is there after a restart, and no
   await open();
   await phone.see('已加密钢筋');
   assert.deepEqual(await readTimeline(), ['整改', '检查']);
-  await phone.page.waitForTimeout(1000);
   await phone.shoot('offline-sent');
   assert.deepEqual(await phone.log(STEPS), []);
 });

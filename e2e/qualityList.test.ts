@@ -41,11 +41,7 @@ const button = (name: string) =>
 const readTexts = async (wanted: RegExp) =>
   (await phone.page.getByText(wanted).filter({ visible: true }).allTextContents()).map(text => text.trim());
 
-/** A page slides in and out; and two never open within 600 ms, so that a double tap opens one. */
-const settle = () => phone.page.waitForTimeout(700);
-
 const openPage = async (name: string) => {
-  await settle();
   await button(name).click();
 };
 
@@ -173,7 +169,6 @@ test('leads from a check point to its standards, its bills and a new one, which 
   await phone.shoot('standards');
   await button('返回').click();
 
-  await settle();
   await phone.tap('裂缝');
   await phone.see('一号');
   await isGone('二号');
@@ -183,7 +178,6 @@ test('leads from a check point to its standards, its bills and a new one, which 
   const checkPoint = phone.page.getByRole('textbox', { name: '质检项目' });
   assert.equal(await checkPoint.inputValue(), '裂缝');
 
-  await settle();
   await phone.tap('质检项目');
   await phone.tap('钢筋工程');
   await phone.see('钢筋间距');

@@ -6,7 +6,6 @@ import {
   goOffline,
   openNewBill,
   openOfflineManage,
-  settle,
   submitBill,
   submitSecondStep,
 } from './offlineBill';
@@ -19,7 +18,6 @@ const REFUSAL = { status: 400, body: { message: '质检项目已停用' } };
 
 const openLog = async () => {
   await openOfflineManage(phone);
-  await settle(phone);
   await phone.tap('离线进程跟踪');
   await phone.see('清除日志');
 };
@@ -27,7 +25,6 @@ const openLog = async () => {
 const correct = async (description: string) => {
   await phone.tap('查看详情');
   await phone.see('下一步');
-  await settle(phone);
   await phone.shoot('log-corrected');
   await phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).fill(description);
   await phone.tap('下一步');
@@ -66,7 +63,7 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await openLog();
   await phone.see('坡道排水沟堵塞');
   await phone.see('待同步');
-  await phone.page.getByLabel('同步中').waitFor();
+  await phone.page.getByLabel('同步中').first().waitFor();
   await phone.shoot('log-waiting');
   await phone.see('有单据同步失败，请查看离线管理');
   await phone.see('暂无待处理任务');
@@ -84,17 +81,19 @@ test('work without a network reaches everybody afterwards, and what is refused c
 
   const sent = await phone.log(COMMIT);
   assert.deepEqual(
-    sent.map(({ body, status }) => [status, body.description, body.files.length]),
+    sent.map(({ body, status }) => [status, body.files.length]),
     [
-      [200, '负二层集水井盖板缺失', 1],
-      [400, '坡道排水沟堵塞', 1],
-      [200, '排水沟堵塞，已清理', 1],
+      [200, 1],
+      [400, 1],
+      [200, 1],
     ],
   );
+  // The bills set out side by side: either can be the first.
+  const [taken, refused] = sent.map(({ body }) => body.description);
+  assert.deepEqual([taken, refused].sort(), ['坡道排水沟堵塞', '负二层集水井盖板缺失']);
   await openModule(phone, 'owner', '质量检查');
   await phone.see('排水沟堵塞，已清理');
-  await settle(phone);
-  await phone.tap('负二层集水井盖板缺失');
+  await phone.tap(taken);
   await phone.see('单据类型：');
   await phone.page.waitForFunction(() => [...document.images].some(image => image.naturalWidth === 10));
   await phone.shoot('log-owner');

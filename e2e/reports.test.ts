@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto, settle } from './offlineBill';
+import { buttonOf, choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -12,16 +12,10 @@ const enterPortal = async () => {
   await phone.see('常用应用');
 };
 
-const open = async (text: string) => {
-  await settle(phone);
-  await phone.tap(text);
-};
-
 const fold = (name: string | RegExp, index = 0) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).nth(index).click();
 
 const goBack = async () => {
-  await settle(phone);
   await buttonOf(phone, '返回').click();
 };
 
@@ -29,7 +23,7 @@ test('a building is found by what is known of it', async () => {
   await enterPortal();
   await phone.shoot('reports-portal');
   await phone.tap('楼栋检索');
-  await open('楼栋');
+  await phone.tap('楼栋');
   await phone.see('选择楼栋');
   for (const index of [0, 1]) await fold('示范广场', index);
   await fold('一标段');
@@ -42,9 +36,8 @@ test('a building is found by what is known of it', async () => {
   await phone.shoot('retrieval-list');
   await phone.tap('确定');
   await phone.page.getByLabel('地上层起始楼层').fill('3');
-  await phone.page.waitForTimeout(500);
   await phone.shoot('retrieval');
-  await open('确定');
+  await phone.tap('确定');
   await phone.see('一标段_1#楼');
   await phone.shoot('retrieval-result');
   const [{ body }] = await phone.log('/halcyra-statistics/statistics/building/multiconditions');
@@ -53,14 +46,14 @@ test('a building is found by what is known of it', async () => {
     constructionDeptIds: [22],
     overgroundRange: { minimum: 3 },
   });
-  await open('一标段_1#楼');
+  await phone.tap('一标段_1#楼');
   await phone.see('桩基开工一级节点');
   await phone.shoot('building');
   await goBack();
   await goBack();
   await buttonOf(phone, '删除示范广场_1#楼').click();
   await phone.page.getByLabel('地上层起始楼层').fill('40');
-  await open('确定');
+  await phone.tap('确定');
   await phone.see('很抱歉，没有找到相关的内容');
 });
 
@@ -72,15 +65,15 @@ test('the projects of the enterprise lead to their buildings', async () => {
   await phone.tap('一标段');
   await phone.see(/施工公司甲/);
   await phone.shoot('my-projects');
-  await open('内控信息');
+  await phone.tap('内控信息');
   await phone.see('内控节点列表');
   await goBack();
-  await open('楼栋信息');
+  await phone.tap('楼栋信息');
   await phone.shoot('my-buildings');
-  await open('1#楼');
+  await phone.tap('1#楼');
   await phone.see('施工公司甲');
   await phone.see('一标段');
-  await open('查看节点信息');
+  await phone.tap('查看节点信息');
   await phone.see('楼栋节点列表');
 });
 
@@ -94,7 +87,7 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.see('填报日期：');
   await phone.page.getByLabel('填报内容').fill('完成样板间验收');
   await phone.shoot('weekly-report');
-  await open('填报');
+  await phone.tap('填报');
   await phone.tap('工程管理部');
   await phone.see('完成样板间验收');
   assert.equal(await buttonOf(phone, '填报').count(), 0);
@@ -102,38 +95,37 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.shoot('weekly-open');
   await choosePhoto(phone, '添加图片');
   await buttonOf(phone, '更换现场照片').scrollIntoViewIfNeeded();
-  await phone.page.waitForTimeout(500);
   await phone.shoot('weekly-photo');
 
   await buttonOf(phone, /^时间/).click();
   await phone.see('选择时间');
   await phone.shoot('weekly-weeks');
   await buttonOf(phone, /月\d\d日/).click();
-  await open('确定');
+  await phone.tap('确定');
   await phone.see('职能部门成果完成情况');
-  await phone.page.waitForTimeout(500);
-  const weeks = await phone.log('/halcyra-statistics/weekly/report/project/2001/plan/task/responsible');
+  const weeks = await phone.waitForLog(
+    2,
+    '/halcyra-statistics/weekly/report/project/2001/plan/task/responsible',
+  );
   assert.equal(new Set(weeks.map(({ path }) => path)).size, 2);
   await phone.shoot('weekly-later');
 
   await phone.tap('车库');
   await phone.see('还未填报');
   await phone.shoot('garage-empty');
-  await settle(phone);
   await buttonOf(phone, '填报').click();
   await phone.page.getByPlaceholder('请输入车库区域').fill('A区');
   await phone.page.getByPlaceholder('请输入施工状态').fill('顶板浇筑');
   await choosePhoto(phone, '选择车库图纸');
   await phone.shoot('garage-form');
-  await open('保存');
+  await phone.tap('保存');
   await phone.see('顶板浇筑');
-  await phone.page.waitForTimeout(500);
   await phone.shoot('garage');
 
   await phone.tap('运营统计');
   await phone.see('完成率');
   await phone.shoot('operation');
-  await open('在建');
+  await phone.tap('在建');
   await phone.see('1#楼');
   await phone.shoot('operation-buildings');
 });

@@ -13,9 +13,6 @@ const button = (name: string | RegExp) =>
 const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
 const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
 
-/** Two pages opened within so many ms are taken for a double tap. */
-const settle = () => phone.page.waitForTimeout(650);
-
 const choose = async (title: string, name: string) => {
   await button(new RegExp(`^${title}`)).click();
   await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
@@ -23,14 +20,11 @@ const choose = async (title: string, name: string) => {
 };
 
 const openNewBill = async () => {
-  await settle();
   await button('新建').click();
   await phone.see('下一步');
-  await settle();
 };
 
 const pickHazards = async () => {
-  await settle();
   await phone.tap('隐患项目');
   await phone.see('确定');
   await input('隐患编码/名称/类型').fill('AQ-003');
@@ -55,7 +49,6 @@ const fillFirstStep = async () => {
   await choose('隐患类型', '现场防护');
   await pickHazards();
   await phone.shoot('safety-step1');
-  await settle();
   await phone.tap('下一步');
   await phone.see('提交');
 };
@@ -67,20 +60,18 @@ const submit = async () => {
   await phone.see(/^\d{4}-\d\d-\d\d$/);
   await phone.shoot('safety-step2');
   await phone.tap('提交');
-  await phone.see('提交成功');
+  await phone.see(/^提交成功/);
   await isGone('下一步');
   await phone.see(FOUND);
 };
 
 const openBill = async (username: string) => {
   await openModule(phone, username, '安全隐患');
-  await settle();
   await phone.tap(FOUND);
   await phone.see('单据类型：');
 };
 
 const takeStep = async (name: string, action: string, state: string) => {
-  await settle();
   await button(name).click();
   await phone.see('单据详情');
   await input('现场情况描述').fill(`${name}好了`);
@@ -118,7 +109,6 @@ test('a patrol finds two hazards, the contractor mends them, and the supervisor 
 
   await openBill('contractor');
   await phone.shoot('safety-detail');
-  await settle();
   await button('查看洞口未覆盖的标准').click();
   await phone.see(/^短边 25 cm/);
   await phone.shoot('safety-standard');
@@ -136,7 +126,6 @@ test('from a hazard item the way leads to its bills and to a new one', async () 
   await phone.tap('隐患项目');
   await phone.see('洞口未覆盖');
   await phone.shoot('safety-hazards');
-  await settle();
   await phone.tap('洞口未覆盖');
   await phone.see('安检清单');
   await phone.see('电梯井口盖板松动。');
@@ -150,16 +139,13 @@ test('from a hazard item the way leads to its bills and to a new one', async () 
   await phone.shoot('safety-of-hazard');
   await openNewBill();
   await button('删除洞口未覆盖').waitFor();
+  // Nothing was put in yet, so nothing is asked.
   await button('返回').click();
-  await phone.tap('放弃新建');
   await isGone('下一步');
-  await settle();
   await button('返回').click();
   await isGone('安检清单');
-  await settle();
   await phone.tap('安全隐患');
   await button('搜索').click();
-  await phone.page.waitForTimeout(800);
   await phone.shoot('safety-search');
   await input('地点/隐患项目/隐患类型/构件名称').fill('安全带');
   await phone.page.keyboard.press('Enter');
@@ -172,7 +158,6 @@ test('a patrol without a network is kept, and waits', async () => {
   await phone.see(/^四层楼板/);
   await button('返回').click();
   await phone.tap('我的');
-  await settle();
   await phone.tap('离线管理');
   await phone.tap('基础数据缓存');
   await phone.tap('开始');
@@ -189,7 +174,6 @@ test('a patrol without a network is kept, and waits', async () => {
   await phone.see('待同步');
   await phone.page.reload();
   await phone.tap('安全隐患');
-  await settle();
   await phone.tap(FOUND);
   await phone.see('洞口未覆盖');
   await phone.shoot('safety-offline');

@@ -33,8 +33,6 @@ const enterSearch = async () => {
   await phone.tap('滨江一期');
   await phone.tap('综合搜索');
   await bar().waitFor();
-  // A second page within this time would be taken for a double tap.
-  await phone.page.waitForTimeout(600);
 };
 
 const searchFor = async (keywords: string) => {
@@ -85,14 +83,15 @@ test('tells a failed search from one without a result', async () => {
   ]);
   await searchFor('裂缝');
   await phone.see('加载失败');
-  await phone.tap('加载失败');
+  await phone.tap('刷新');
   await phone.see('材设清单');
   await phone.tap('加载失败，点击重试');
   await phone.see('质检清单');
   await phone.control('faults', { path: bills, delayMs: 1200, times: 1 });
+  const lateAnswer = phone.page.waitForResponse(response => response.url().includes(bills));
   await searchFor('裂缝');
   await searchFor('灌浆料');
   await phone.see('环氧', false);
-  await phone.page.waitForTimeout(1500);
+  await (await lateAnswer).finished();
   assert.equal(await phone.text('质检清单').count(), 0);
 });

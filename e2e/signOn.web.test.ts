@@ -26,6 +26,6 @@ test('a portal signs its user in by the address', async () => {
 test('a token that does not belong to the named user signs nobody in', async () => {
   const token = await getToken();
   await phone.page.goto(`${phone.address}/?uid=owner&timestamp=1700000000&token=${token}`);
-  await phone.see('账号或密码错误');
+  await phone.see('第三方登录失败');
   assert.ok(!(await readDocument(phone)).loginToken);
 });

@@ -19,9 +19,40 @@ test('a document of an older version is wiped, and the login page shows', async 
   assert.deepEqual(await storedDocument(), { storageVersion: 3 });
 });
 
-test('the installed app starts without a server', async () => {
+test('the page says that the app is on its way', async () => {
+  const page = await (await fetch(phone.address)).text();
+  await phone.page.setContent(page.replace(/<script.*?<\/script>/g, ''));
+  await phone.see('加载中');
+  await phone.shoot('start-loading');
+});
+
+/** Runs in the page. */
+const findMissingFiles = async () => {
+  const files: string[] = await (await caches.match('/app-files.json'))?.json();
+  // The page itself is there for who opens it, see below.
+  const inside = files.filter(file => file !== '/');
+  const answers = await Promise.allSettled(inside.map(file => fetch(file)));
+  return inside.filter((_file, index) => answers[index].status === 'rejected');
+};
+
+test('the installed app is whole without a server', async () => {
   await phone.see('用户登录');
   await phone.stopServer();
+  assert.deepEqual(await phone.page.evaluate(findMissingFiles), []);
   await phone.page.reload();
   await phone.see('用户登录');
+});
+
+test('only a broken document is lost, not the one that follows it', async () => {
+  await phone.see('用户登录');
+  await phone.page.evaluate(() => localStorage.setItem(`__storageData_${location.origin}`, '{"storageV'));
+  await phone.page.reload();
+  await phone.page.getByLabel('账户名', { exact: true }).fill('supervisor');
+  await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
+  await phone.tap('登 录');
+  await phone.tap('已阅读并同意');
+  await phone.tap('开始访问');
+  await phone.see('选择租户');
+  await phone.page.reload();
+  await phone.see('选择租户');
 });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, settle } from './offlineBill';
+import { buttonOf } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -39,15 +39,14 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.see('质检清单');
   await phone.see(/剪力墙水平筋间距偏大/);
   assert.equal(await phone.page.getByText('待整改', { exact: true }).filter({ visible: true }).count(), 2);
-  await settle(phone);
   await buttonOf(phone, '返回').click();
 
   await card('问题趋势').getByRole('combobox').selectOption({ label: '施工公司甲' });
-  await phone.page.waitForTimeout(300);
+  await phone.waitForLog(6, '/quality/1001/stats/');
   await phone.tap('近7天');
   await phone.shoot('statistics-period');
   await phone.tap('近30天');
-  await phone.page.waitForTimeout(500);
+  await phone.waitForLog(11, '/quality/1001/stats/');
   const [one, ...all] = await chartRequests('quality', 5);
   assert.equal(one, `flawTrend${week}&constructionCompanyId=2`);
   const month = `?startDate=${day(-29)}&endDate=${day(0)}`;
@@ -63,7 +62,10 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.tap('安全');
   await card('隐患趋势', 1).locator('canvas').waitFor();
   await phone.shoot('statistics-safety');
-  await press('待整改 2', 1);
+  // The first piece of the ring, right of its top, leads there too.
+  await card('隐患状态', 1)
+    .locator('canvas')
+    .click({ position: { x: 105, y: 25 } });
   await phone.see('安检清单');
   await phone.shoot('statistics-hazards');
 });
@@ -80,15 +82,12 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await phone.shoot('statistics-failed');
   await press('重试');
   await card('问题趋势').locator('canvas').waitFor();
-  await settle(phone);
   await press('全屏查看问题趋势');
   await charts(2).getByRole('button', { name: '退出全屏' }).waitFor();
   await card('问题趋势', 2).locator('canvas').waitFor();
-  await phone.page.waitForTimeout(600);
   await phone.shoot('statistics-full');
   await press('分享问题趋势', 2);
   await phone.see('保存至相册');
-  await phone.page.waitForTimeout(1000);
   await phone.shoot('statistics-share');
   const download = phone.page.waitForEvent('download');
   await phone.tap('保存至相册');
@@ -97,10 +96,8 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await phone.see('已保存至相册');
   await press('退出全屏', 2);
   await phone.see('近7天');
-  await settle(phone);
   await press('全屏查看责任单位分布');
   await card('责任单位分布', 2).locator('canvas').waitFor();
-  await phone.page.waitForTimeout(600);
   await phone.shoot('statistics-full-rows');
 });
 
@@ -111,7 +108,6 @@ test('the design board counts the work of a phase', async () => {
     .getByText(/^\d+个 {2}\d/)
     .first()
     .waitFor();
-  await phone.page.waitForTimeout(600);
   await phone.shoot('design');
   await page.getByText('各部门平均处理时间').scrollIntoViewIfNeeded();
   await phone.shoot('design-end');

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { markPdf } from '../src/viewer/preview/markupScripts';
-import { buttonOf, openOfflineManage, settle } from './offlineBill';
+import { buttonOf, openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
@@ -21,17 +21,11 @@ const askToken = async (): Promise<string> => {
 };
 
 const openModel = async () => {
-  await settle(phone);
   await phone.tap('模型');
-  await settle(phone);
   await phone.tap('1#楼-结构.rvt');
 };
 
-/** Far apart, so that two taps are not taken for a double tap. */
-const tapModel = async (x: number, y: number) => {
-  await phone.page.waitForTimeout(450);
-  await phone.page.touchscreen.tap(x, y);
-};
+const tapModel = (x: number, y: number) => phone.page.touchscreen.tap(x, y);
 
 const readAttributes = async () => {
   await viewerButton('全景').waitFor();
@@ -43,7 +37,6 @@ const readAttributes = async () => {
 };
 
 const closePanel = async () => {
-  await settle(phone);
   await buttonOf(phone, '关闭').click();
   await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
 };
@@ -52,19 +45,22 @@ test('a model tells what its parts are, how far they are apart, and shows its pl
   await openModule(phone, 'supervisor', '质量检查');
   await phone.control('faults', { path: '/viewing/scenes', status: 500, times: 1 });
   await openModel();
+  await viewerButton('重试').waitFor();
+  assert.equal(await buttonOf(phone, '添加').count(), 0);
   await viewerButton('重试').click();
+  await buttonOf(phone, '添加').waitFor();
   await readAttributes();
   await phone.shoot('viewer-attributes');
   await closePanel();
 
   await viewerButton('测量').click();
   await phone.see('依次点击两点，测量它们的距离');
-  await settle(phone);
   await phone.shoot('viewer-guide');
   await phone.tap('知道了');
   await viewer().getByText('测量距离').waitFor();
-  await tapModel(130, 360);
-  await tapModel(230, 400);
+  // As fast as the thumb allows: these are no double tap.
+  await phone.page.touchscreen.tap(130, 360);
+  await phone.page.touchscreen.tap(230, 400);
   await viewer()
     .getByText(/^\d+\.\d\d m$/)
     .waitFor();
@@ -72,12 +68,62 @@ test('a model tells what its parts are, how far they are apart, and shows its pl
   await viewerButton('测量').click();
 
   await viewerButton('模型树').click();
-  await settle(phone);
   await phone.tap('图纸');
   await phone.tap('2层平面图');
   await viewer().getByText('卧室').waitFor();
-  await settle(phone);
   await phone.shoot('viewer-plan');
+});
+
+const checkbox = (name: string) => phone.page.getByRole('checkbox', { name, exact: true });
+const isChecked = (name: string, state: boolean | 'mixed') =>
+  phone.page.locator(`[aria-label="${name}"][aria-checked="${state}"]`).waitFor();
+
+test('a model and its tree agree on what is shown', async () => {
+  await openModule(phone, 'supervisor', '质量检查');
+  await openModel();
+  await viewerButton('单据').first().waitFor();
+  await viewerButton('模型树').click();
+  await checkbox('显示楼层').click();
+  await closePanel();
+  await viewer().getByText('当前没有显示的构件').waitFor();
+  await viewerButton('单据').first().waitFor({ state: 'hidden' });
+  await phone.shoot('viewer-empty');
+  await viewerButton('显示全部').click();
+  await viewerButton('单据').first().waitFor();
+
+  await viewerButton('模型树').click();
+  await isChecked('显示楼层', true);
+  const showRoom = async () => {
+    await phone.tap('客厅');
+    await viewer().getByText('房间', { exact: true }).waitFor();
+  };
+  await phone.tap('房间');
+  await phone.tap('1层');
+  await showRoom();
+  await phone.shoot('viewer-room');
+  // A tap on an element leaves the room.
+  await tapModel(187, 400);
+  await viewerButton('属性').waitFor();
+  await viewer().getByText('房间', { exact: true }).waitFor({ state: 'hidden' });
+  await viewerButton('模型树').click();
+  await showRoom();
+});
+
+test('the files and the floors of joined models are hidden apart', async () => {
+  await openModule(phone, 'supervisor', '设计文档');
+  await phone.tap('集成模型');
+  await buttonOf(phone, /^施工图设计/).click();
+  await phone.tap('1#楼');
+  await viewerButton('模型树').click();
+  await phone.tap('楼层');
+  await checkbox('显示2层').click();
+  await phone.tap('文件');
+  await checkbox('显示结构').click();
+  await viewer().getByText('部分构件已隐藏').waitFor();
+  await checkbox('显示结构').click();
+  await viewer().getByText('已隐藏2层').waitFor();
+  await closePanel();
+  await phone.shoot('viewer-joined');
 });
 
 const design = (id: number, kind: string) => ({
@@ -111,32 +157,27 @@ test('a model that was taken along opens without the server', async () => {
   await phone.tap('基础数据缓存');
   await phone.tap('开始');
   await phone.see('缓存完成');
-  await settle(phone);
   await phone.tap('离线数据缓存');
-  await settle(phone);
   await phone.tap('单体模型');
   await buttonOf(phone, /^版本/).click();
   // Records are made on the newest released version.
   await phone.page.getByRole('dialog').getByText('施工图设计').click();
-  await settle(phone);
   await phone.tap('查看文档');
   await phone.see('1#楼-结构.rvt');
   const download = phone.page.getByRole('button', { name: '下载' }).first();
   await download.click();
   // The server packs the model when it is first asked for.
   await phone.see(/^正在生成离线包/);
-  await phone.page.waitForTimeout(2000);
+  await phone.text(/^正在生成离线包/).waitFor({ state: 'hidden' });
   await download.click();
   await phone.see(/已缓存/);
   await phone.shoot('viewer-download');
   for (let page = 0; page < 3; page += 1) {
-    await settle(phone);
     await buttonOf(phone, '返回').click();
   }
   await phone.stopServer();
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
-  await settle(phone);
   await phone.tap('质量检查');
   await openModel();
   await readAttributes();
@@ -168,4 +209,80 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   await phone.page.evaluate('PDFViewerApplication.pdfViewer.currentScale = 0.9');
   assert.ok((await widthOf()) > before * 1.5);
   assert.equal(await phone.page.title(), 'PDF');
+});
+
+const LINKED_PDF = `%PDF-1.4
+1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
+2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
+3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 300 400] /Annots [
+  <</Type /Annot /Subtype /Link /Rect [20 300 280 380] /A <</S /URI /URI (http://localhost/elsewhere)>>>>]>> endobj
+trailer <</Root 1 0 R>>`;
+
+const RUN = `document.title = 'run'`;
+const hostileDrawings = [
+  `<iframe xmlns="http://www.w3.org/1999/xhtml" srcdoc="&lt;script>parent.${RUN}&lt;/script>"/>`,
+  `<img xmlns="http://www.w3.org/1999/xhtml" src="/stolen" onerror="${RUN}"/>`,
+  `<svg xmlns="http://www.w3.org/2000/svg" width="350" height="500" onload="${RUN}" style="background: url(/stolen)">
+    <script>${RUN}</script><g/><image href="/stolen"/><foreignObject><img xmlns="http://www.w3.org/1999/xhtml" src="/stolen"/></foreignObject>
+    <rect x="60" y="80" width="120" height="60" fill="none" style="stroke: red; stroke-width: 4px; mask-image: url(/stolen)"/></svg>`,
+];
+
+test('neither links in a PDF file nor what others drew on it can do more than show', async () => {
+  const { page } = phone;
+  await page.route('**/linked.pdf', route =>
+    route.fulfill({ contentType: 'application/pdf', body: LINKED_PDF }),
+  );
+  const stolen: string[] = [];
+  page.on('request', request => {
+    if (request.url().endsWith('/stolen')) stolen.push(request.url());
+  });
+  await page.goto(`${phone.address}/ext/pdfviewer/web/viewer.html?file=%2Flinked.pdf`);
+  const tab = page.context().waitForEvent('page');
+  await page.locator('.annotationLayer a').click();
+  await (await tab).close();
+  await phone.see('1 / 1');
+
+  for (const svgHTML of hostileDrawings) await page.evaluate(markPdf(JSON.stringify({ ...markup, svgHTML })));
+  const drawn = page.locator('#viewer > svg rect');
+  await drawn.waitFor();
+  assert.equal(await drawn.getAttribute('style'), 'stroke: red; stroke-width: 4px;');
+  assert.equal(await page.locator('#viewer > :not(.page)').count(), 1);
+  assert.deepEqual([await page.title(), stolen], ['PDF', []]);
+});
+
+test('a broken file is offered to other programs', async () => {
+  await openModule(phone, 'supervisor', '文档中心');
+  for (const name of ['坏.pdf', '坏.docx', '坏.png']) {
+    await buttonOf(phone, '添加').click();
+    const chooser = phone.page.waitForEvent('filechooser');
+    await phone.tap('全部');
+    await (await chooser).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('half a file') });
+    await phone.tap(name);
+    await phone.see('当前文件无法预览,请下载后用其他应用打开');
+    await phone.shoot(`viewer-broken-${name.slice(2)}`);
+    await buttonOf(phone, '返回').click();
+  }
+});
+
+test('of the files on the device only the pages of downloaded models may run', async () => {
+  const keep = async (path: string) => {
+    const save = `(async () => {
+      const names = ${JSON.stringify(path.split('/'))};
+      let folder = await navigator.storage.getDirectory();
+      for (const name of names.slice(0, -1)) folder = await folder.getDirectoryHandle(name, { create: true });
+      const target = await (await folder.getFileHandle(names.at(-1), { create: true })).createWritable();
+      await target.write("<title>still</title><script>${RUN.replaceAll("'", '`')}</script>");
+      await target.close();
+      await navigator.serviceWorker.ready;
+    })()`;
+    await phone.page.evaluate(save);
+    await phone.page.goto(`${phone.address}/device/${path}`);
+    const title = await phone.page.title();
+    await phone.page.goto(phone.address);
+    return title;
+  };
+  const project = 'bimcache/supervisor_9001_1001';
+  assert.equal(await keep(`${project}/bimModel/3102/2/package/index.html`), 'run');
+  assert.equal(await keep(`${project}/document/4001.html`), 'still');
+  assert.equal(await keep(`${project}/document/bimModel/1/1/index.html`), 'still');
 });

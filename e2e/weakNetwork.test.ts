@@ -1,0 +1,51 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+const TITLE = '质量检查';
+const RETRY = '加载失败，点击重试';
+
+test('a list that gets no answer ends in a notice, and can be asked for anew', async () => {
+  const { page } = phone;
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.see('待整改');
+  await page.clock.install();
+  await page.route('**/quality/**', () => undefined);
+  await page.goBack();
+  await page.clock.runFor(1_000);
+  await phone.tap(TITLE);
+  await page.clock.runFor(40_000);
+  await phone.see(RETRY);
+  await page.unrouteAll();
+  await phone.tap(RETRY);
+  await page.clock.runFor(1_000);
+  await phone.text(RETRY).waitFor({ state: 'detached' });
+});
+
+/** As the camera of a phone takes it. */
+const takeLargePhoto = () =>
+  phone.page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000);
+    canvas.getContext('2d')?.fillRect(0, 0, 4000, 1500);
+    const blob = await canvas.convertToBlob({ type: 'image/jpeg' });
+    return [...new Uint8Array(await blob.arrayBuffer())];
+  });
+
+test('a photo is made smaller before it goes on its way', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.page.getByRole('button', { name: '新建' }).filter({ visible: true }).last().click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.page.getByRole('button', { name: '添加图片' }).click();
+  await phone.tap('相册');
+  const buffer = Buffer.from(await takeLargePhoto());
+  await (await chooser).setFiles({ name: '裂缝.jpeg', mimeType: 'image/jpeg', buffer });
+  const photo = phone.page.getByRole('button', { name: '图片1', exact: true }).locator('img');
+  await photo.waitFor({ state: 'attached' });
+  const size = await photo.evaluate(async (picture: HTMLImageElement) => {
+    await picture.decode();
+    return [picture.naturalWidth, picture.naturalHeight];
+  });
+  assert.deepEqual(size, [2048, 1536]);
+});
