@@ -49,11 +49,8 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await fillFirstStep(phone, '坡道排水沟堵塞');
   await submitSecondStep(phone);
   await phone.resumeServer();
-  const fault = { path: COMMIT, times: 1 };
-  await phone.control('faults', [
-    { ...fault, delayMs: 6000 },
-    { ...fault, ...REFUSAL },
-  ]);
+  const fault = { path: COMMIT, times: 1, delayMs: 60_000 };
+  await phone.control('faults', [fault, { ...fault, ...REFUSAL }]);
   // The app is started anew, and finds the network.
   await phone.page.reload();
   await phone.see('网络信号已恢复，建议您恢复至网络模式！');
@@ -65,6 +62,7 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await phone.see('待同步');
   await phone.page.getByLabel('同步中').first().waitFor();
   await phone.shoot('log-waiting');
+  await phone.control('faults', []);
   await phone.see('有单据同步失败，请查看离线管理');
   await phone.see('暂无待处理任务');
   await phone.tap('已成功');

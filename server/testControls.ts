@@ -30,8 +30,6 @@ interface LogEntry {
   status: number;
 }
 
-const sleep = (ms: number) => new Promise(done => setTimeout(done, ms));
-
 const isControl = (request: FastifyRequest) => request.url.startsWith('/__test/');
 
 /** The app itself and its pages are not worth an entry. */
@@ -62,10 +60,23 @@ const answerFault = (fault: Fault, reply: FastifyReply) => {
 /** Lets tests look into the server, put it back to its first data and make it fail. */
 export const addTestControls = (server: FastifyInstance, records: Records): void => {
   let faults: Fault[] = [];
+  const held = new Set<() => void>();
   let log: LogEntry[] = [];
   let settings: Settings = {};
   const active = new WeakMap<FastifyRequest, Fault>();
   const entries = new WeakMap<FastifyRequest, LogEntry>();
+
+  /** Until the time is over, or the faults are ended. */
+  const hold = (ms: number): Promise<void> =>
+    new Promise(resolve => {
+      const go = () => {
+        clearTimeout(timer);
+        held.delete(go);
+        resolve();
+      };
+      const timer = setTimeout(go, ms);
+      held.add(go);
+    });
 
   const takeFault = (request: FastifyRequest) => {
     const fault = faults.find(
@@ -96,7 +107,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     const fault = takeFault(request);
     if (!fault) return;
     if (fault.afterStore) return void active.set(request, fault);
-    if (fault.delayMs) await sleep(fault.delayMs);
+    if (fault.delayMs) await hold(fault.delayMs);
     if (isReplaced(fault)) return answerFault(fault, reply);
   });
 
@@ -104,7 +115,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     const fault = active.get(request);
     if (!fault) return payload;
     active.delete(request);
-    if (fault.delayMs) await sleep(fault.delayMs);
+    if (fault.delayMs) await hold(fault.delayMs);
     if (fault.delayMs && !isReplaced(fault)) return payload;
     if (fault.drop) {
       reply.raw.socket?.destroy();
@@ -139,7 +150,8 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   server.post('/__test/faults', async request => {
     const added = [request.body].flat() as Fault[];
     if (!added.every(fault => typeof fault?.path === 'string')) refuse(400, '缺少参数：path');
-    // An empty list ends them all.
+    // An empty list ends them all, and lets go what is delayed.
+    if (added.length === 0) for (const go of [...held]) go();
     faults = added.length > 0 ? [...faults, ...added] : [];
     return { message: 'success' };
   });

@@ -63,8 +63,9 @@ export class Attempt {
       const known = isFirst ? undefined : await find([content, ...contents]);
       contents.push(content);
       const record = known ?? (await creation.create(content, repeatKey)).data;
+      const isUnchanged = new Set(contents.map(tried => JSON.stringify(tried))).size === 1;
       const isCurrent =
-        isFirst ||
+        isUnchanged ||
         hasContent(record ?? {}, content) ||
         !!(await find([content])) ||
         (await this.bringUpToDate(record, content, creation));
