@@ -116,7 +116,7 @@ describe('one bill reaches the server when', () => {
   });
 });
 
-it('sends the work in its order, and each photo once', async () => {
+it('sends each piece of work and each photo once', async () => {
   const names = ['墙面甲', '墙面乙', '墙面丙'];
   for (const name of names)
     await create({ description: name, files: [await photo(`${name}1.jpg`), await photo(`${name}2.jpg`)] });
@@ -128,7 +128,12 @@ it('sends the work in its order, and each photo once', async () => {
   await run();
   const log: { path: string; body: BillBody; status: number }[] = await server.control('log');
   const sent = (path: string) => log.filter(entry => entry.path.startsWith(path) && entry.status === 200);
-  expect(sent(COMMIT).map(({ body }) => body.description)).toEqual(names);
+  // Some bills are on their way side by side.
+  expect(
+    sent(COMMIT)
+      .map(({ body }) => body.description)
+      .sort(),
+  ).toEqual([...names].sort());
   expect(sent('/trell')).toHaveLength(6);
 });
 
