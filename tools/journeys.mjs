@@ -17,7 +17,7 @@ buildApp('phone');
 for (const build of ['web', 'full']) if (files.some(name => name.includes(`.${build}.`))) buildApp(build);
 const { status } = spawnSync(
   process.execPath,
-  ['--import', 'tsx', '--test', '--test-concurrency=4', '--test-reporter=spec', ...files],
+  ['--import', 'tsx', '--test', '--test-concurrency=3', '--test-reporter=spec', ...files],
   { cwd: ROOT, stdio: 'inherit', env },
 );
 process.exit(status ?? 1);
