@@ -1,21 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto } from './offlineBill';
+import { choosePhoto } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const button = (name: string | RegExp) => buttonOf(phone, name);
-const field = (name: string) =>
-  phone.page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
-const choose = async (text: string | RegExp) => {
-  const dialog = phone.page.getByRole('dialog');
-  await dialog.getByText(text).click();
-  await dialog.waitFor({ state: 'detached' });
-};
 const leave = async () => {
-  await button('返回').click();
+  await phone.button('返回').click();
 };
 const sent = async (path: string) =>
   (await phone.log(`/health/1001/antiepidemic/${path}`, 'POST')).map(({ body }) => body);
@@ -25,13 +17,13 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.see(/施工乙/);
   await phone.shoot('ae-temperature');
   await phone.tap('添加');
-  await field('姓名').fill('施工');
-  await field('体温').fill('37.6度');
-  await choose(/施工甲/);
+  await phone.input('姓名').fill('施工');
+  await phone.input('体温').fill('37.6度');
+  await phone.answer(/施工甲/);
   await phone.tap('确定');
   await phone.see('请选择地点');
-  await button(/^地点/).click();
-  await choose('西门');
+  await phone.button(/^地点/).click();
+  await phone.answer('西门');
   await phone.shoot('ae-temperature-add');
   await phone.tap('确定');
   await phone.see('保存成功');
@@ -42,8 +34,8 @@ test('who comes in is checked, by name or by code', async () => {
   assert.equal(check.placeName, '西门');
   assert.equal(check.symptom, false);
 
-  await button('扫一扫').click();
-  await field('人员编号').fill('503');
+  await phone.button('扫一扫').click();
+  await phone.input('人员编号').fill('503');
   await phone.shoot('ae-scan');
   await phone.tap('确定');
   await phone.page.waitForFunction(() =>
@@ -63,11 +55,11 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.tap('车辆');
   await phone.see('沪A12345');
   await phone.tap('添加');
-  await field('车牌号').fill('沪B54321');
+  await phone.input('车牌号').fill('沪B54321');
   await phone.tap('确定');
   await phone.see('请填写司机姓名');
-  await field('司机姓名').fill('司机乙');
-  await field('联系方式').fill('13900000003');
+  await phone.input('司机姓名').fill('司机乙');
+  await phone.input('联系方式').fill('13900000003');
   await phone.tap('确定');
   await phone.see('沪B54321');
   await phone.shoot('ae-vehicle');
@@ -80,13 +72,13 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await phone.see('-120');
   await phone.tap('添加');
   await phone.see('领用记录');
-  await button(/^第1行物品/).click();
-  await choose('口罩');
-  await field('第1行数量').fill('400');
+  await phone.button(/^第1行物品/).click();
+  await phone.answer('口罩');
+  await phone.input('第1行数量').fill('400');
   await phone.tap('保存');
   await phone.see('请先填写必填字段，再提交！');
-  await button(/^领用单位/).click();
-  await choose('施工公司乙');
+  await phone.button(/^领用单位/).click();
+  await phone.answer('施工公司乙');
   await phone.shoot('ae-issue');
   const save = async () => {
     await phone.tap('保存');
@@ -95,7 +87,7 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   };
   await save();
   await phone.see('口罩库存不足');
-  await field('第1行数量').fill('80');
+  await phone.input('第1行数量').fill('80');
   await save();
   await phone.see('提交成功');
   await phone.see('领用单位：施工公司乙');
@@ -107,18 +99,18 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await phone.tap('防疫消杀');
   await phone.see('食堂');
   await phone.tap('添加');
-  await button(/^消杀区域/).click();
-  await choose('施工区');
-  await field('具体位置').fill('大门');
-  await field('消杀方式').fill('喷雾');
+  await phone.button(/^消杀区域/).click();
+  await phone.answer('施工区');
+  await phone.input('具体位置').fill('大门');
+  await phone.input('消杀方式').fill('喷雾');
   await choosePhoto(phone, '添加图片');
-  await button('图片1').waitFor();
+  await phone.button('图片1').waitFor();
   await save();
   await phone.see('提交成功');
   await phone.see('公共区域消杀');
   await phone.tap('施工区');
   await phone.see('消杀记录详情');
-  await button('查看图片1').waitFor();
+  await phone.button('查看图片1').waitFor();
   await phone.shoot('ae-ds-detail');
   const [record] = await sent('disinfection');
   assert.equal(record.files.length, 1);

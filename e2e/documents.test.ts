@@ -5,14 +5,9 @@ import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const button = (name: string) =>
-  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-
 const press = async (name: string) => {
-  await button(name).click();
+  await phone.button(name).click();
 };
-
-const isGone = (text: string) => phone.text(text).waitFor({ state: 'detached' });
 
 /** Does something with one file. */
 const act = async (name: string, action: string) => {
@@ -51,7 +46,7 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.see('记录.txt');
 
   await act('记录.txt', '重命名');
-  const name = phone.page.getByRole('textbox', { name: '重命名' });
+  const name = phone.input('重命名');
   await name.fill('现场全景.png');
   await phone.tap('确定');
   await phone.see('该文件夹中已有同名文件');
@@ -75,7 +70,7 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.shoot('docs-delete');
   await phone.tap('删除');
   await phone.see('删除成功');
-  await isGone('巡检记录.txt');
+  await phone.isGone('巡检记录.txt');
 
   // The folders of the search lead back to the root.
   await press('返回');
@@ -91,7 +86,7 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.tap('选择');
   await phone.tap('巡检记录.txt');
   await phone.tap('取消收藏');
-  await isGone('巡检记录.txt');
+  await phone.isGone('巡检记录.txt');
 });
 
 test('nothing in a folder is replaced without a word', async () => {

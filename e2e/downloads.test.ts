@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, openOfflineManage } from './offlineBill';
+import { openOfflineManage } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -9,7 +9,7 @@ const BILL = '三层外墙垂直度偏差 9 mm。';
 const INVENTORY = '/quality/1001/qualityInventory';
 
 const goBack = async () => {
-  await buttonOf(phone, '返回').click();
+  await phone.button('返回').click();
 };
 
 const cacheBasicData = async () => {
@@ -28,7 +28,7 @@ const seePictures = () =>
   phone.page.waitForFunction(() => [...document.images].some(image => image.naturalWidth > 50));
 
 const chooseBills = async () => {
-  await buttonOf(phone, '缓存质检清单').click();
+  await phone.button('缓存质检清单').click();
   await phone.see('单据来源');
   await phone.tap('近1月');
   await phone.tap('优秀做法');
@@ -133,7 +133,7 @@ test('a model is taken along from its design stage and version', async () => {
   await phone.see('1#楼-结构.rvt');
   await phone.page.getByRole('button', { name: '下载' }).first().click();
   await phone.see(/^正在生成离线包/);
-  await phone.text(/^正在生成离线包/).waitFor({ state: 'hidden' });
+  await phone.isGone(/^正在生成离线包/);
   await phone.page.getByRole('button', { name: '下载' }).first().click();
   await phone.see(/已缓存$/);
   await phone.shoot('downloads-models');

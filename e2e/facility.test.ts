@@ -1,13 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choose } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const button = (name: string | RegExp) => buttonOf(phone, name);
-const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
 const addPhoto = async (row: string) => {
   const picture = await phone.page.screenshot();
   const photos = phone.page.getByLabel(row, { exact: true }).filter({ visible: true });
@@ -19,10 +16,10 @@ const addPhoto = async (row: string) => {
 };
 
 const pickPerson = async (title: string, name: string) => {
-  await button(new RegExp(`^${title}`)).click();
+  await phone.button(new RegExp(`^${title}`)).click();
   await phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
   await phone.tap('确定');
-  await button(new RegExp(`^${title}.*${name}`)).waitFor();
+  await phone.button(new RegExp(`^${title}.*${name}`)).waitFor();
 };
 
 const openList = async (username: string) => {
@@ -31,27 +28,27 @@ const openList = async (username: string) => {
 };
 
 const apply = async () => {
-  await button('新建').click();
-  await button(/^接收人.*施工甲/).waitFor();
+  await phone.button('新建').click();
+  await phone.button(/^接收人.*施工甲/).waitFor();
   await phone.shoot('facility-apply-empty');
-  await choose(phone, '标段', '一标段');
+  await phone.choose('标段', '一标段');
   await phone.tap('申请进场验收');
   await phone.see('请选择材设名称');
-  await button(/^材设名称/).click();
+  await phone.button(/^材设名称/).click();
   await phone.tap('设备类型');
   await phone.see('风机盘管');
   await phone.shoot('facility-names');
   await phone.tap('风机盘管');
   await phone.see('卧式暗装_FP-68');
-  await input('进场数量').fill('40');
+  await phone.input('进场数量').fill('40');
   await addPhoto('进场材料及运输车辆照片信息');
   await pickPerson('监理', '监理甲');
-  await choose(phone, '建设方验收人', '业主甲');
-  await input('品牌').fill('城南');
-  await input('补充说明').fill('首批到场');
+  await phone.choose('建设方验收人', '业主甲');
+  await phone.input('品牌').fill('城南');
+  await phone.input('补充说明').fill('首批到场');
   await phone.shoot('facility-apply-full');
   await phone.tap('申请进场验收');
-  await phone.text('申请进场验收').waitFor({ state: 'detached' });
+  await phone.isGone('申请进场验收');
 };
 
 /** Opens the newest entry, which is the one that has just been applied for. */
@@ -78,12 +75,12 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await phone.tap('验收合格');
   await phone.see('请上传材料出厂证明');
   await addPhoto('材料出厂证明（必填项）');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.see('您还未保存当前数据！');
   await phone.tap('取消');
   await addPhoto('现场验收情况（必填项）');
   await phone.page.getByRole('switch', { name: '是否送检' }).click();
-  await button(/^送检人.*监理甲/).waitFor();
+  await phone.button(/^送检人.*监理甲/).waitFor();
   await phone.shoot('facility-accept');
   await phone.tap('验收合格');
   await phone.see('确认后结果不可更改。');
@@ -103,7 +100,7 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
 
   await openBill('supervisor');
   await takeStep('取样送检');
-  await input('送检数量').fill('3');
+  await phone.input('送检数量').fill('3');
   await addPhoto('送检照片（必填项）');
   await phone.shoot('facility-test');
   await phone.tap('提交送检记录');
@@ -115,7 +112,7 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await phone.see('取样送检');
   await phone.shoot('facility-report');
   await phone.tap('送检合格');
-  await phone.text('送检不合格').waitFor({ state: 'detached' });
+  await phone.isGone('送检不合格');
   await phone.see('送检合格');
   await phone.shoot('facility-tested');
   assert.equal(await phone.text('报告结果').count(), 1);
@@ -130,19 +127,19 @@ test('what was put in outlives a lost answer, and makes one bill', async () => {
     status: 502,
     times: 1,
   });
-  await button('新建').click();
-  await button(/^接收人.*施工甲/).waitFor();
-  await choose(phone, '标段', '一标段');
-  await button(/^材设名称/).click();
+  await phone.button('新建').click();
+  await phone.button(/^接收人.*施工甲/).waitFor();
+  await phone.choose('标段', '一标段');
+  await phone.button(/^材设名称/).click();
   await phone.see('Φ20_HRB400');
   await phone.tap('Φ20_HRB400');
-  await input('进场数量').fill('7');
+  await phone.input('进场数量').fill('7');
   await pickPerson('监理', '监理甲');
   await phone.tap('申请进场验收');
   await phone.see('服务器错误');
-  assert.equal(await input('进场数量').inputValue(), '7');
+  assert.equal(await phone.input('进场数量').inputValue(), '7');
   await phone.tap('申请进场验收');
-  await phone.text('申请进场验收').waitFor({ state: 'detached' });
+  await phone.isGone('申请进场验收');
   const sent = await phone.log('/quality/1001/facilityAcceptances/commit');
   assert.equal(new Set(sent.map(({ headers }) => headers['x-repeat-key'])).size, 1);
 });
@@ -154,7 +151,7 @@ test('the list is filtered by state and time', async () => {
   await phone.tap('近一周');
   await phone.shoot('facility-filter');
   await phone.tap('确定');
-  await phone.text('待确认').waitFor({ state: 'hidden' });
+  await phone.isGone('待确认');
   await phone.see('待验收');
   await phone.shoot('facility-filtered');
   const last = (await phone.log('/quality/1001/facilityAcceptances?')).at(-1);
@@ -165,15 +162,15 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await openModule(phone, 'supervisor', '材设记录');
   await phone.see(/^进场日期/);
   await phone.shoot('records-list');
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.see('监理公司甲');
   await phone.shoot('records-base');
-  await input('批次编号：').fill('P-09');
-  await input('材设编码：').fill('FJ-7');
-  await input('材设名称：').fill('离心风机');
+  await phone.input('批次编号：').fill('P-09');
+  await phone.input('材设编码：').fill('FJ-7');
+  await phone.input('材设名称：').fill('离心风机');
   await phone.tap('下一步');
   await phone.see('构件位置：');
-  await input('进场数量：').fill('4');
+  await phone.input('进场数量：').fill('4');
   await phone.shoot('records-other');
   await phone.tap('下一步');
   await phone.see('验收合格:');
@@ -181,17 +178,17 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.tap('下一步');
   await phone.see('现场照片');
   await phone.shoot('records-overview');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.see('您还未保存当前数据！');
   await phone.page.getByRole('dialog').getByRole('button', { name: '保存', exact: true }).click();
   await phone.see('保存成功');
   await phone.see('删除');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.see('名称：离心风机');
   await phone.shoot('records-draft');
   await phone.tap('名称：离心风机');
-  await button('其他信息').click();
-  await input('品牌：').fill('江北');
+  await phone.button('其他信息').click();
+  await phone.input('品牌：').fill('江北');
   await phone.tap('确定');
   await phone.see('江北');
   await phone.tap('提交');
@@ -206,7 +203,7 @@ test('a record of an arrival goes from its first step to its acceptance', async 
 test('records lie on the models, and an element picked there begins a new one', async () => {
   await openModule(phone, 'supervisor', '材设记录');
   await phone.tap('模型');
-  await button('搜索模型').waitFor();
+  await phone.button('搜索模型').waitFor();
   await phone.shoot('records-models');
   await phone.tap('1#楼-结构.rvt');
   const viewer = phone.page.frameLocator('iframe >> visible=true').last();
@@ -214,11 +211,11 @@ test('records lie on the models, and an element picked there begins a new one', 
   await phone.tap('查看详情');
   await phone.see('材设进场记录');
   await phone.see('混凝土矩形柱 600 × 600');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.page.mouse.click(187, 400);
   await viewer.getByRole('button', { name: '取消选择' }).waitFor();
-  await button('添加').click();
-  for (const name of ['批次编号：', '材设编码：', '材设名称：']) await input(name).fill('FJ-8');
+  await phone.button('添加').click();
+  for (const name of ['批次编号：', '材设编码：', '材设名称：']) await phone.input(name).fill('FJ-8');
   await phone.tap('下一步');
   await phone.see(/^(混凝土|现浇)/);
   await phone.shoot('records-on-model');

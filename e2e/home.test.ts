@@ -5,8 +5,6 @@ import { readDocument, signIn, writeDocument } from './signIn';
 
 const phone = openPhone();
 
-const button = (name: string) => phone.page.getByRole('button', { name, exact: true });
-
 const enterProject = async (project = '滨江一期') => {
   await signIn(phone, 'supervisor');
   await phone.tap('测试地产');
@@ -39,18 +37,18 @@ test('the home page follows the menu, and the create button the rights', async (
   await enterProject();
   const texts = await phone.page.locator('body').innerText();
   assert.match(texts, /滨江一期\s+测试地产\s+现场管理\s+质量检查\s+安全隐患\s+资料\s+文档中心\s+首页\s+我的/);
-  assert.equal((await button('质量检查').boundingBox())?.width, 117);
-  assert.equal(await button('新建').count(), 0);
-  await button('新建').waitFor();
+  assert.equal((await phone.button('质量检查').boundingBox())?.width, 117);
+  assert.equal(await phone.button('新建').count(), 0);
+  await phone.button('新建').waitFor();
   await phone.shoot('home');
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.see('质检单');
   await phone.shoot('home-create');
-  await button('关闭').click();
+  await phone.button('关闭').click();
   await phone.text('安全隐患').dblclick();
   await phone.see('消息中心');
-  await button('返回').click();
-  await button('新建').waitFor();
+  await phone.button('返回').click();
+  await phone.button('新建').waitFor();
 });
 
 test('the second half of a double tap does nothing, also on a phone that takes its time', async () => {
@@ -86,9 +84,9 @@ test('offline mode hides what needs the server, and ends with a tap', async () =
   await phone.see('当前网络不畅，已进入');
   await phone.see('现场管理');
   assert.equal(await phone.page.getByText('资料').count(), 0);
-  assert.equal(await button('消息').or(button('消息，有未读')).count(), 0);
+  assert.equal(await phone.button('消息').or(phone.button('消息，有未读')).count(), 0);
   await phone.shoot('home-offline');
-  await button('关闭').click();
+  await phone.button('关闭').click();
   await phone.tap('离线模式');
   await phone.tap('网络模式');
   await phone.see('资料');
@@ -97,19 +95,19 @@ test('offline mode hides what needs the server, and ends with a tap', async () =
 
 test('the drawer leads to other projects, and a switch without rights changes nothing', async () => {
   await enterProject();
-  await button('项目菜单').click();
+  await phone.button('项目菜单').click();
   await phone.tap('项目中心');
   await phone.tap('滨江二期');
-  await button('项目菜单').click();
+  await phone.button('项目菜单').click();
   await phone.see('最近访问项目');
   await phone.shoot('home-drawer');
   await phone.control('faults', { path: '/app/portals/menus', status: 500, times: 1 });
-  await button('滨江一期').click();
+  await phone.button('滨江一期').click();
   await phone.see('获取权限失败');
   await phone.tap('确定');
   assert.equal((await readDocument(phone)).currentProject_7_, '1002');
-  await button('项目菜单').click();
-  await button('滨江一期').click();
+  await phone.button('项目菜单').click();
+  await phone.button('滨江一期').click();
   await phone.page.waitForFunction(() => {
     const document = JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? '{}');
     return document.currentProject_7_ === '1001' && document['latestVersionId_7_1001/model'];
@@ -123,7 +121,7 @@ test('a new password holds after signing out', async () => {
   await phone.tap('我的');
   await phone.see('监理甲');
   await phone.shoot('home-mine');
-  await button('设置').click();
+  await phone.button('设置').click();
   await phone.see('切换项目');
   await phone.shoot('home-settings');
   await phone.tap('修改密码');
@@ -177,6 +175,6 @@ test('the enterprise portal leads to its projects', async () => {
   await phone.tap('首页');
   await phone.tap('项目列表');
   await phone.tap('示范广场');
-  await button('项目菜单').waitFor();
+  await phone.button('项目菜单').waitFor();
   assert.equal((await readDocument(phone)).currentProject_10_, '2001');
 });

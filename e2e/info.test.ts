@@ -22,16 +22,14 @@ const open = async (tile: string) => {
   await phone.tap(tile);
 };
 
-const field = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-
 test('sends a feedback, and keeps what was typed until the server has it', async () => {
   await open('反馈');
   await phone.tap('提交');
   await phone.see('请输入名称');
-  await field('姓名：').fill('监理甲');
-  await field('邮箱：').fill('jianli.jia@example.com');
-  await field('标题：').fill('离线模式');
-  await field('留言内容').fill('地下室也能用，很好。');
+  await phone.input('姓名：').fill('监理甲');
+  await phone.input('邮箱：').fill('jianli.jia@example.com');
+  await phone.input('标题：').fill('离线模式');
+  await phone.input('留言内容').fill('地下室也能用，很好。');
   await phone.shoot('feedback');
   await phone.control('faults', { path: '/account/feedbacks', status: 500, times: 1 });
   await phone.tap('提交');
@@ -49,7 +47,7 @@ test('opens web addresses only', async () => {
   await open('网页');
   await phone.see('没有可以打开的网页');
   const enter = async (address: string) => {
-    await phone.page.getByRole('button', { name: '更多' }).click();
+    await phone.button('更多').click();
     await phone.tap('设置H5页面地址');
     await phone.page.getByRole('textbox').filter({ visible: true }).last().fill(address);
     await phone.tap('确定');
@@ -67,7 +65,7 @@ test('opens web addresses only', async () => {
   // The page could else put a copy of the login in the place of the app.
   await phone.page.frameLocator('iframe').getByText('Login').click();
   await phone.shoot('web-page');
-  await phone.page.getByRole('button', { name: '返回' }).click();
+  await phone.button('返回').click();
   await phone.see('反馈');
   assert.equal(new URL(phone.page.url()).hostname, 'localhost');
 });

@@ -1,15 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, enterOfflineManage, openOfflineManage } from './offlineBill';
+import { enterOfflineManage, openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone('full');
 
-const button = (name: string | RegExp) => buttonOf(phone, name);
 const tick = (name: string) => phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
-const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
 const openForms = async (username: string) => {
   await openModule(phone, username, '停止点见证点');
   await phone.see(/^地下室防水层/);
@@ -20,7 +17,7 @@ const openForms = async (username: string) => {
 
 const submit = async (items: string[], text: string, outcome: string) => {
   for (const item of items) await tick(item);
-  await input('检查记录').fill(text);
+  await phone.input('检查记录').fill(text);
   await phone.tap('提交');
   await phone.see(outcome);
 };
@@ -41,7 +38,7 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.tap('单据详情');
   await phone.see('检查中');
   await phone.shoot('forms-detail');
-  await button('下一工序').click();
+  await phone.button('下一工序').click();
   await phone.shoot('forms-detail-step');
   await phone.tap('继续检查');
   await phone.see('检查内容');
@@ -49,7 +46,7 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.tap('检查历史');
   await phone.see('穿墙管根部密封良好');
   await phone.shoot('forms-history');
-  await button('返回').click();
+  await phone.button('返回').click();
 });
 
 test('check positions are made, renamed and deleted', async () => {
@@ -58,27 +55,27 @@ test('check positions are made, renamed and deleted', async () => {
   await phone.tap('保存');
   await phone.see('请先填写单体信息及部位信息');
   await phone.shoot('forms-new');
-  await input('单体').fill('1#楼');
-  await input('部位').fill('地下室外墙');
+  await phone.input('单体').fill('1#楼');
+  await phone.input('部位').fill('地下室外墙');
   await phone.tap('保存');
   await phone.see('同一标段的同一单体和部位的表单已存在！');
-  await input('部位').fill('集水坑');
+  await phone.input('部位').fill('集水坑');
   await phone.tap('保存并继续新建');
   await phone.page.waitForFunction(() =>
     [...document.querySelectorAll('input')].every(({ value }) => !value),
   );
-  await input('单体').fill('2');
-  await button('返回').click();
+  await phone.input('单体').fill('2');
+  await phone.button('返回').click();
   await phone.see('是否确认退出当前页面？');
   await phone.tap('退出');
   await phone.see('1#楼_集水坑');
-  await button('编辑1#楼_集水坑').click();
+  await phone.button('编辑1#楼_集水坑').click();
   await phone.see('编辑检查部位');
   await phone.shoot('forms-edit');
   await phone.tap('删除');
-  await phone.page.getByRole('button', { name: '删除' }).last().click();
+  await phone.button('删除').click();
   await phone.see('删除成功');
-  await isGone('1#楼_集水坑');
+  await phone.isGone('1#楼_集水坑');
 });
 
 const takeFormsAlong = async () => {
@@ -87,11 +84,11 @@ const takeFormsAlong = async () => {
   await phone.tap('开始');
   await phone.see('缓存完成');
   await phone.tap('离线数据缓存');
-  await button('缓存停止点见证点').click();
+  await phone.button('缓存停止点见证点').click();
   await phone.tap('缓存');
   // The page goes by itself when all is there.
-  await button('缓存停止点见证点').waitFor();
-  await button('返回').click();
+  await phone.button('缓存停止点见证点').waitFor();
+  await phone.button('返回').click();
 };
 
 test('a check without a network reaches the server afterwards', async () => {
@@ -108,7 +105,7 @@ test('a check without a network reaches the server afterwards', async () => {
   await phone.shoot('forms-offline');
   await phone.resumeServer();
   for (const _page of [1, 2]) {
-    await button('返回').click();
+    await phone.button('返回').click();
   }
   await openOfflineManage(phone);
   await phone.tap('恢复网络模式');

@@ -31,7 +31,7 @@ test('the first login asks for the consent, and only that one', async () => {
   await phone.tap('《Kelvorn信息保护及');
   await phone.page.frameLocator('iframe').getByText('您的权利').waitFor();
   await phone.shoot('policy');
-  await phone.page.getByRole('button', { name: '返回' }).click();
+  await phone.button('返回').click();
   await phone.tap('已阅读并同意');
   await phone.shoot('consent');
   await phone.tap('开始访问');
@@ -107,7 +107,7 @@ test('an initial password is replaced before anything else', async () => {
   await signIn('newcomer');
   await phone.see('重置密码');
   await phone.shoot('change-empty');
-  await phone.page.getByRole('button', { name: '返回' }).click();
+  await phone.button('返回').click();
   await phone.see('用户登录');
   assert.ok(!JSON.parse(await storedText()).loginToken);
   await phone.tap('登 录');

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, enterOfflineManage } from './offlineBill';
+import { enterOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -11,8 +11,7 @@ const DRAFT = '楼梯间梁底有细微裂缝，待测量宽度。';
 const RECTIFICATION = '/quality/1001/qualityRectification/commit';
 const PUBLIC_NETWORK = '<html><body>欢迎使用公共网络，请先登录</body></html>';
 
-const description = () =>
-  phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).last();
+const description = () => phone.input('现场情况描述');
 
 const openMessage = (deptId: number, targetId: number) => {
   const data = { deptId, messageId: 1, targetType: 'quality', targetId, link: '{"module":"inspection"}' };
@@ -23,7 +22,7 @@ test('a rectification outlives messages, the page of a public network and a lost
   await openModule(phone, 'contractor', '质量检查');
   await phone.tap(DEFECT);
   await phone.see('单据类型：');
-  await buttonOf(phone, '新建整改单').click();
+  await phone.button('新建整改单').click();
   await description().fill('已加密');
 
   await openMessage(1001, 9001);
@@ -32,8 +31,7 @@ test('a rectification outlives messages, the page of a public network and a lost
   await phone.see('单据详情');
   await openMessage(1002, 9010);
   await phone.see('您还未保存当前数据！');
-  await phone.page.getByRole('dialog').getByText('取消', { exact: true }).click();
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+  await phone.answer('取消');
 
   await phone.control('faults', [
     { path: RECTIFICATION, body: PUBLIC_NETWORK, times: 1 },
@@ -56,12 +54,12 @@ const goOfflineWithBills = async () => {
   await phone.tap('开始');
   await phone.see('缓存完成');
   await phone.tap('离线数据缓存');
-  await buttonOf(phone, '缓存质检清单').click();
+  await phone.button('缓存质检清单').click();
   await phone.see('单据来源');
   await phone.tap('缓存');
   // The page goes by itself when all is there.
-  await buttonOf(phone, '缓存质检清单').waitFor();
-  await buttonOf(phone, '返回').click();
+  await phone.button('缓存质检清单').waitFor();
+  await phone.button('返回').click();
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
   await phone.setOffline(true);
@@ -72,7 +70,7 @@ test('a draft whose submission was refused later can be submitted from its row a
   await phone.page.reload();
   await phone.tap('质量检查');
   await phone.see(DRAFT);
-  await buttonOf(phone, '提交').click();
+  await phone.button('提交').click();
   await phone.see('提交成功 已存本机，联网后自动上传');
   const path = '/quality/1001/qualityInspection/9003/commit';
   await phone.control('faults', { path, status: 400, body: { message: '质检项目已停用' }, times: 1 });
@@ -80,7 +78,7 @@ test('a draft whose submission was refused later can be submitted from its row a
   await phone.tap('恢复网络模式');
   await phone.see('有单据同步失败，请查看离线管理');
   await phone.tap('质量检查');
-  await buttonOf(phone, '提交').click();
+  await phone.button('提交').click();
   await phone.see('提交成功');
   assert.deepEqual(
     (await phone.log(path)).map(({ status }) => status),
@@ -92,7 +90,7 @@ test('a record that cannot be drawn takes only its page away, until the server h
   const { page } = phone;
   await openModule(phone, 'supervisor', '安全隐患');
   await phone.see(/^四层楼板/);
-  await buttonOf(phone, '返回').click();
+  await phone.button('返回').click();
   await page.route('**/quality/1001/**', async route => {
     const response = await route.fetch();
     const text = await response.text();
@@ -103,7 +101,7 @@ test('a record that cannot be drawn takes only its page away, until the server h
   await phone.tap('返回首页');
   await phone.tap('安全隐患');
   await phone.see(/^四层楼板/);
-  await buttonOf(phone, '返回').click();
+  await phone.button('返回').click();
   await phone.tap('质量检查');
   await phone.see('页面出现异常，已填写的内容仍会保留');
   await page.unrouteAll();
@@ -112,23 +110,22 @@ test('a record that cannot be drawn takes only its page away, until the server h
 });
 
 test('a form comes back after a new sign-in but not when it was given up, and knows that its lost try may have arrived', async () => {
-  const field = (name: string) => phone.page.getByRole('textbox', { name, exact: true });
   const openForm = async () => {
     await phone.tap('车辆');
     await phone.see('沪A12345');
     await phone.tap('添加');
-    await field('车牌号').waitFor();
+    await phone.input('车牌号').waitFor();
   };
   await openModule(phone, 'owner', '外来登记');
   await openForm();
-  await field('车牌号').fill('沪A');
-  await buttonOf(phone, '返回').click();
+  await phone.input('车牌号').fill('沪A');
+  await phone.button('返回').click();
   await phone.tap('不保存');
   await openForm();
-  assert.equal(await field('车牌号').inputValue(), '');
-  await field('车牌号').fill('沪B54321');
-  await field('司机姓名').fill('司机乙');
-  await field('联系方式').fill('13900000003');
+  assert.equal(await phone.input('车牌号').inputValue(), '');
+  await phone.input('车牌号').fill('沪B54321');
+  await phone.input('司机姓名').fill('司机乙');
+  await phone.input('联系方式').fill('13900000003');
   const path = '/health/1001/antiepidemic/vehicle';
   await phone.control('faults', [
     { path, method: 'POST', status: 502, afterStore: true, times: 1 },

@@ -1,13 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
 
 const press = async (name: string | RegExp) => {
-  await buttonOf(phone, name).click();
+  await phone.button(name).click();
 };
 
 const openMarkups = async () => {
@@ -89,7 +88,7 @@ test('a markup leads to its place on the joined models until its author closes i
   await press('更多');
   await phone.tap('关闭批注');
   await phone.see('批注已关闭');
-  await buttonOf(phone, '评论').waitFor({ state: 'detached' });
+  await phone.button('评论').waitFor({ state: 'detached' });
   await press('返回');
   await phone.see('批注已关闭');
   await phone.shoot('markups-closed');

@@ -1,25 +1,19 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, closeOfflineNotice, goOffline } from './offlineBill';
+import { closeOfflineNotice, goOffline } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const button = (name: string | RegExp) => buttonOf(phone, name);
-const field = (name: string) =>
-  phone.page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
-const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
-const choose = (name: string) => phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-
 /** Presses the keys of the page, one after the other. */
 const press = async (...keys: string[]) => {
-  for (const key of keys) await button(key).click();
+  for (const key of keys) await phone.button(key).click();
 };
 
 const openNewBill = async () => {
   await phone.see('抽检清单');
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.see('主体结构');
   await phone.tap('主体结构');
   await phone.see('开始测量');
@@ -27,8 +21,8 @@ const openNewBill = async () => {
 
 const setUp = async () => {
   await phone.tap('实测区域');
-  await choose('1#楼');
-  await choose('1层');
+  await phone.page.getByRole('dialog').getByText('1#楼', { exact: true }).click();
+  await phone.answer('1层');
   await phone.see('1#楼 1层');
   await phone.tap('实测细项');
   await phone.tap('柱与墙');
@@ -50,7 +44,7 @@ const conclude = async () => {
   await phone.tap('设置整改');
   await phone.see('施工公司甲');
   await phone.tap('责任人');
-  await choose('施工甲');
+  await phone.answer('施工甲');
   await phone.tap('保存');
   await phone.see('整改日期：');
   // A second tap on the same place would be taken for an echo of the first.
@@ -73,7 +67,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.tap('开始测量');
   await phone.see('您还未选择实测区域、实测细项!');
   await setUp();
-  await button('测量表面平整度').click();
+  await phone.button('测量表面平整度').click();
   await phone.see('1/2');
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
@@ -81,28 +75,27 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.see('不合格');
   await phone.shoot('measurement-point');
   await press('保存');
-  await isGone('标准说明');
+  await phone.isGone('标准说明');
   await conclude();
 
   await openNewest('contractor');
   await phone.shoot('measurement-detail');
-  await button('新建整改单').click();
-  await field('现场情况描述').fill('已重新抹平');
-  await button('取消').click();
+  await phone.button('新建整改单').click();
+  await phone.input('现场情况描述').fill('已重新抹平');
+  await phone.button('取消').click();
   await phone.see('是否确认退出当前页面？');
-  await choose('取消');
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+  await phone.answer('取消');
   await phone.shoot('measurement-repair');
-  await button('提交').click();
+  await phone.button('提交').click();
   await phone.see('提交成功');
 
   await openNewest('supervisor');
-  await button('复查').click();
+  await phone.button('复查').click();
   await phone.see('新建复查单');
   assert.equal(await phone.page.getByText('表面平整度').filter({ visible: true }).count(), 0);
   await phone.tap('垂直度');
   await phone.see('1/1');
-  await field('记录项2').click();
+  await phone.input('记录项2').click();
   await press('删除一位', '删除一位', '6', '保存');
   await phone.see('下一步');
   await phone.shoot('measurement-review');
@@ -113,7 +106,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.see('提交成功');
   await phone.see('已关闭');
   await phone.shoot('measurement-closed');
-  await button('返回').click();
+  await phone.button('返回').click();
   // It can be found again under the name of its state.
   await phone.page.getByRole('tab', { name: '已关闭' }).click();
   await phone.see('1#楼_1层');
@@ -126,7 +119,7 @@ test('without a network nothing is lost between two points, not even when the ph
   await openNewBill();
   await closeOfflineNotice(phone);
   await setUp();
-  await button('测量垂直度').click();
+  await phone.button('测量垂直度').click();
   await phone.see('2/2');
   await press('1', '2', '下一点');
   await phone.page.reload();
@@ -135,22 +128,21 @@ test('without a network nothing is lost between two points, not even when the ph
   await phone.see('待提交');
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('有未保存的数据');
-  await button('测量垂直度').click();
+  await phone.button('测量垂直度').click();
   await phone.see('已恢复上次未保存的数据');
-  assert.equal(await field('记录项1').inputValue(), '12');
+  assert.equal(await phone.input('记录项1').inputValue(), '12');
   await phone.shoot('measurement-restored');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.see('是否确认退出当前页面？');
-  await choose('取消');
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+  await phone.answer('取消');
   // The keys go on at the point that was left.
   await press('3', '保存');
-  await isGone('标准说明');
-  await button('测量表面平整度').click();
+  await phone.isGone('标准说明');
+  await phone.button('测量表面平整度').click();
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
-  await button('返回').click();
-  await isGone('标准说明');
+  await phone.button('返回').click();
+  await phone.isGone('标准说明');
   await conclude();
 
   await phone.setOffline(false);

@@ -32,17 +32,17 @@ const openCentre = async () => {
 };
 
 const goBack = async () => {
-  await phone.page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().click();
+  await phone.button('返回').click();
 };
 
 /** A row of the message centre with the number at its picture. */
-const seeEntry = (text: string) => phone.page.getByRole('button', { name: text, exact: true }).waitFor();
+const seeEntry = (text: string) => phone.button(text).waitFor();
 
 test('marks all messages as read, and tells which could not be', async () => {
   const markup = makeMessage({ messageType: 'MARK_UP', content: '@监理甲 请现场跟进。' });
   const notices = Array.from({ length: 100 }, () => makeMessage());
   await enterProject([...notices, markup, markup, markup]);
-  await phone.page.getByRole('button', { name: '消息，有未读' }).waitFor();
+  await phone.button('消息，有未读').waitFor();
   await openCentre();
   await seeEntry('3 沟通消息');
   await seeEntry('99+ 系统消息');
@@ -71,7 +71,7 @@ test('marks all messages as read, and tells which could not be', async () => {
   await goBack();
   await seeEntry('系统消息');
   await goBack();
-  await phone.page.getByRole('button', { name: '消息', exact: true }).waitFor();
+  await phone.button('消息').waitFor();
 });
 
 test('opens the bill that a message is about, or else the message', async () => {

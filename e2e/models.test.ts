@@ -5,9 +5,6 @@ import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const button = (name: string | RegExp) =>
-  phone.page.getByRole('button', { name }).filter({ visible: true }).last();
-
 /** The viewer page of the file on top. */
 const viewer = () => phone.page.frameLocator('iframe >> visible=true').last();
 
@@ -24,12 +21,12 @@ const pickMiddle = async () => {
 };
 
 const add = async () => {
-  await button('添加').click();
+  await phone.button('添加').click();
 };
 
 const openNewBill = async () => {
   await openModule(phone, 'supervisor', '质量检查');
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.see('下一步');
 };
 
@@ -55,9 +52,9 @@ test('a place on a model and one on a drawing come back to the form that asked',
   await phone.tap('关联模型');
   await viewer().getByRole('button', { name: '取消选择' }).waitFor();
   await phone.shoot('models-edit');
-  await button('更换文件').click();
+  await phone.button('更换文件').click();
   // The form's segment has the first building only.
-  await button('筛选').click();
+  await phone.button('筛选').click();
   await phone.page.getByRole('dialog').getByText('1#楼', { exact: true }).click();
   await phone.tap('确定');
   await phone.tap('2#楼-结构.rvt');
@@ -76,7 +73,7 @@ test('the records on a model lead to their bills, and from there back to their p
   await waitForFile();
   const dots = viewer().getByRole('button', { name: '单据' });
   await dots.first().waitFor();
-  assert.equal(await button('添加').count(), 0);
+  assert.equal(await phone.button('添加').count(), 0);
   await viewer().getByRole('button', { name: '模型树' }).click();
   await phone.tap('楼层');
   await phone.page.getByRole('checkbox', { name: '显示6层' }).click();
@@ -94,7 +91,7 @@ test('the records on a model lead to their bills, and from there back to their p
   await phone.tap(/^混凝土矩形柱/);
   await viewer().getByRole('button', { name: '取消选择' }).waitFor();
   await phone.shoot('models-element');
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.tap('1#楼一层平面图.dwg');
   await waitForFile();
   await phone.shoot('models-position');

@@ -1,8 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import {
-  buttonOf,
-  choose,
   closeOfflineNotice,
   enterOfflineManage,
   fillFirstStep,
@@ -13,8 +11,6 @@ import {
 import { openPhone } from './phone';
 
 const phone = openPhone();
-
-const isGone = (text: string) => phone.text(text).waitFor({ state: 'detached' });
 
 const cacheBasicData = async () => {
   await phone.tap('基础数据缓存');
@@ -37,7 +33,7 @@ test('offline mode waits for the basic data, and then has every choice without t
   for (const entry of ['离线数据缓存', '进入离线模式']) {
     await phone.tap(entry);
     await phone.see('您需要先缓存基础数据');
-    await isGone('您需要先缓存基础数据');
+    await phone.isGone('您需要先缓存基础数据');
   }
   await cacheBasicData();
   await phone.shoot('offline-caching');
@@ -55,11 +51,11 @@ test('offline mode waits for the basic data, and then has every choice without t
   await phone.shoot('offline-home');
   await openNewBill(phone);
   await closeOfflineNotice(phone);
-  await choose(phone, '标段', '二标段');
+  await phone.choose('标段', '二标段');
   await fillFirstStep(phone, '地下室外墙渗水');
   for (const text of ['监理公司甲', '施工公司甲']) await phone.see(text);
-  await choose(phone, '责任人', '施工乙');
-  await choose(phone, '责任单位', '施工公司乙');
+  await phone.choose('责任人', '施工乙');
+  await phone.choose('责任单位', '施工公司乙');
   await phone.see('您需要去PC端添加责任人数据');
   await phone.tap('抄送');
   await phone.see('业主甲');
@@ -90,8 +86,8 @@ test('a bill made offline is there after a restart, and waits', async () => {
 
   await openNewBill(phone);
   await closeOfflineNotice(phone);
-  await buttonOf(phone, '返回').click();
-  await isGone('下一步');
+  await phone.button('返回').click();
+  await phone.isGone('下一步');
   await openNewBill(phone);
   assert.equal(await phone.page.getByText('提示信息').count(), 0);
 
@@ -99,7 +95,7 @@ test('a bill made offline is there after a restart, and waits', async () => {
   const before = await writes();
   await fillFirstStep(phone, '地下室外墙渗水');
   await submitSecondStep(phone);
-  await isGone('下一步');
+  await phone.isGone('下一步');
   await phone.tap('质量检查');
   await phone.see('地下室外墙渗水');
   assert.equal(await writes(), before);
@@ -118,13 +114,13 @@ test('a safety bill finds its choices without the server too', async () => {
   await goOffline(phone);
   await cutOff();
   await phone.tap('安全隐患');
-  await buttonOf(phone, '新建').click();
+  await phone.button('新建').click();
   await closeOfflineNotice(phone);
-  await choose(phone, '标段', '一标段');
-  await choose(phone, '地点', '作业区');
+  await phone.choose('标段', '一标段');
+  await phone.choose('地点', '作业区');
   await phone.see('1#楼');
-  await choose(phone, '隐患类型', '现场防护');
-  await phone.page.getByRole('textbox', { name: '现场情况描述' }).fill('三层楼板洞口敞开');
+  await phone.choose('隐患类型', '现场防护');
+  await phone.input('现场情况描述').fill('三层楼板洞口敞开');
   await phone.tap('隐患项目');
   await phone.tap('洞口未覆盖');
   await phone.tap('确定');

@@ -6,9 +6,6 @@ export const PHOTO = Buffer.from(
   'base64',
 );
 
-export const buttonOf = (phone: Phone, name: string | RegExp) =>
-  phone.page.getByRole('button', { name }).filter({ visible: true }).last();
-
 export const openOfflineManage = async (phone: Phone): Promise<void> => {
   await phone.tap('我的');
   await phone.tap('离线管理');
@@ -32,14 +29,8 @@ export const goOffline = async (phone: Phone): Promise<void> => {
   await phone.see('当前网络不畅，已进入');
 };
 
-export const choose = async (phone: Phone, title: string, name: string): Promise<void> => {
-  await buttonOf(phone, new RegExp(`^${title}`)).click();
-  await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
-};
-
 export const openNewBill = async (phone: Phone): Promise<void> => {
-  await buttonOf(phone, '新建').click();
+  await phone.button('新建').click();
   await phone.tap('质检单');
   await phone.see('下一步');
 };
@@ -47,24 +38,23 @@ export const openNewBill = async (phone: Phone): Promise<void> => {
 /** The app tells it once in a run. */
 export const closeOfflineNotice = async (phone: Phone): Promise<void> => {
   await phone.see('提示信息');
-  await phone.tap('知道了');
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+  await phone.answer('知道了');
 };
 
 export const choosePhoto = async (phone: Phone, button: string): Promise<void> => {
   const chooser = phone.page.waitForEvent('filechooser');
-  await buttonOf(phone, button).click();
+  await phone.button(button).click();
   await phone.tap('相册');
   await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
 };
 
 export const fillFirstStep = async (phone: Phone, description: string): Promise<void> => {
-  await choose(phone, '标段', '一标段');
+  await phone.choose('标段', '一标段');
   await phone.see('1#楼');
-  const input = phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true });
+  const input = phone.input('现场情况描述');
   await input.fill(description);
   await choosePhoto(phone, '添加图片');
-  await buttonOf(phone, '图片1').waitFor();
+  await phone.button('图片1').waitFor();
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
@@ -74,7 +64,7 @@ export const fillFirstStep = async (phone: Phone, description: string): Promise<
 };
 
 export const submitSecondStep = async (phone: Phone): Promise<void> => {
-  await choose(phone, '责任人', '施工甲');
+  await phone.choose('责任人', '施工甲');
   await phone.tap('整改期限');
   await phone.see(/^\d{4}年$/);
   await phone.tap('确定');

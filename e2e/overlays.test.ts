@@ -10,14 +10,11 @@ const PHOTO = Buffer.from(
   'base64',
 );
 
-const button = (name: string | RegExp) =>
-  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-
 const openNewBill = async () => {
   await signIn(phone, 'supervisor');
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.tap('质检单');
   await phone.see('下一步');
 };
@@ -26,27 +23,27 @@ test('a double tap deletes one photo', async () => {
   await openNewBill();
   for (const name of ['图片1', '图片2', '图片3']) {
     const chooser = phone.page.waitForEvent('filechooser');
-    await button('添加图片').click();
+    await phone.button('添加图片').click();
     await phone.tap('相册');
     await (await chooser).setFiles({ name: `${name}.png`, mimeType: 'image/png', buffer: PHOTO });
-    await button(name).waitFor();
+    await phone.button(name).waitFor();
   }
-  await button('删除图片1').click();
+  await phone.button('删除图片1').click();
   await phone.page.getByRole('dialog').getByText('删除', { exact: true }).dblclick();
-  await button('图片3').waitFor({ state: 'detached' });
-  await button('图片2').click();
+  await phone.button('图片3').waitFor({ state: 'detached' });
+  await phone.button('图片2').click();
   await phone.see('2/2');
-  await button('删除').dblclick();
+  await phone.button('删除').dblclick();
   await phone.see('1/1');
-  await button('返回').click();
-  await button('图片1').waitFor();
+  await phone.button('返回').click();
+  await phone.button('图片1').waitFor();
 });
 
 test('the keyboard stays inside a sheet, closes it, and goes on where it was', async () => {
   const { page } = phone;
   const focused = () => page.evaluate(() => document.activeElement?.textContent);
   await openNewBill();
-  await button(/^标段/).focus();
+  await phone.button(/^标段/).focus();
   await page.keyboard.press('Enter');
   await phone.see('选择标段');
   for (const text of ['一标段', '二标段', '取消', '一标段']) {
@@ -56,6 +53,6 @@ test('the keyboard stays inside a sheet, closes it, and goes on where it was', a
   await page.keyboard.press('Shift+Tab');
   assert.equal(await focused(), '取消');
   await page.keyboard.press('Escape');
-  await phone.text('选择标段').waitFor({ state: 'detached' });
+  await phone.isGone('选择标段');
   assert.equal(await focused(), '标段必填项');
 });

@@ -7,6 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { createServer } from '../server/createServer';
+import { CLOCK_SHIFT, shiftClock } from './clock';
 
 /** Far more than anything takes, on any machine. */
 const PATIENCE_MS = 60_000;
@@ -40,6 +41,10 @@ export class Phone {
       appFolder: join(process.env.DIST ?? join(__dirname, '../dist'), this.build),
       hasTestControls: true,
     });
+    // Node dates its answers by the real clock.
+    this.server.server.prependListener('request', (_request, reply) =>
+      reply.setHeader('Date', new Date().toUTCString()),
+    );
     await this.server.listen({ port, host: 'localhost' });
     this.address = `http://localhost:${(this.server.server.address() as AddressInfo).port}`;
   }
@@ -88,6 +93,7 @@ export class Phone {
       timezoneId: 'Asia/Shanghai',
       hasTouch: true,
     });
+    await this.context.addInitScript(shiftClock, CLOCK_SHIFT);
     this.page = await this.context.newPage();
     this.page.setDefaultTimeout(PATIENCE_MS);
     await this.page.goto(this.address);
@@ -140,6 +146,32 @@ export class Phone {
 
   async see(text: string | RegExp, exact = true): Promise<void> {
     await this.text(text, exact).waitFor();
+  }
+
+  async isGone(text: string | RegExp): Promise<void> {
+    await this.text(text).waitFor({ state: 'hidden' });
+  }
+
+  /** The topmost visible button of this name. */
+  button(name: string | RegExp, exact = true) {
+    return this.page.getByRole('button', { name, exact }).filter({ visible: true }).last();
+  }
+
+  input(name: string | RegExp, exact = true) {
+    return this.page.getByRole('textbox', { name, exact }).filter({ visible: true }).last();
+  }
+
+  /** Answers the sheet or question on top. What lies behind takes touches only when it has gone. */
+  async answer(text: string | RegExp): Promise<void> {
+    const dialog = this.page.getByRole('dialog');
+    await dialog.getByText(text, { exact: true }).click();
+    await dialog.waitFor({ state: 'detached' });
+  }
+
+  /** Opens the row with this title, and takes an entry from its sheet. */
+  async choose(title: string, name: string): Promise<void> {
+    await this.button(new RegExp(`^${title}`)).click();
+    await this.answer(name);
   }
 
   /** Pictures for people, when SHOTS names a folder. */

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto } from './offlineBill';
+import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
-import { signIn } from './signIn';
+import { readDocument, signIn } from './signIn';
 
 const phone = openPhone();
 
@@ -13,14 +13,14 @@ const enterPortal = async () => {
 };
 
 const open = async (name: string | RegExp) => {
-  await buttonOf(phone, name).click();
+  await phone.button(name).click();
 };
 
 test('a department reports on its steps of the internal plan', async () => {
   await enterPortal();
-  await buttonOf(phone, /^内控节点 2/).waitFor();
+  await phone.button(/^内控节点 2/).waitFor();
   await phone.shoot('portal-home');
-  await buttonOf(phone, /^内控节点/).click();
+  await phone.button(/^内控节点/).click();
   await phone.see('已逾期');
   await phone.shoot('internal-nodes');
 
@@ -35,7 +35,7 @@ test('a department reports on its steps of the internal plan', async () => {
 
   await open('样板间验收的现场照片');
   await choosePhoto(phone, '添加图片');
-  await buttonOf(phone, '图片1').waitFor();
+  await phone.button('图片1').waitFor();
   await phone.page.getByLabel('描述信息').fill('样板间已铺砖');
   await phone.shoot('internal-photo');
   await phone.setOffline(true);
@@ -53,12 +53,81 @@ test('a department reports on its steps of the internal plan', async () => {
   await phone.tap('任务完成');
   await phone.page.getByText('样板间验收').waitFor({ state: 'detached' });
   await open('返回');
-  await buttonOf(phone, /^内控节点 1/).waitFor();
+  await phone.button(/^内控节点 1/).waitFor();
+});
+
+/** What somebody does on another phone meanwhile. */
+const elsewhere = async (method: string, path: string, body?: object) => {
+  const { loginToken } = (await readDocument(phone)) as { loginToken: string };
+  const headers = {
+    Authorization: `Bearer ${loginToken}`,
+    'X-PERIX-TENANT': '9002',
+    'Content-Type': 'application/json',
+  };
+  const answer = await fetch(phone.address + path, { method, headers, body: body && JSON.stringify(body) });
+  assert.equal(answer.status, 200);
+  return answer.json();
+};
+
+test('what a colleague does at a step stays, and a step is completed once', async () => {
+  await enterPortal();
+  await phone.button(/^内控节点 2/).click();
+  await phone.see('样板间验收');
+  const { content } = await elsewhere('GET', '/plan/statistic/planTasks/taskNodeInfo?size=99');
+  const [{ id, projectId }] = content.filter(({ name }: { name: string }) => name === '样板间验收');
+  const photos = () => open('样板间验收的现场照片');
+
+  await phone.button('未完成反馈').click();
+  await phone.input('具体原因').fill('等待图纸');
+  await elsewhere('PUT', `/plan/${projectId}/plans/uncompleted/feedback/${id}`, {
+    reason: 'UPSTREAM_DEPT_UNFINISHED',
+    reasonDescription: '总包未进场',
+    predictFinishDate: '2026-09-20',
+  });
+  await phone.tap('完成');
+  await phone.see('总包未进场');
+  await phone.shoot('internal-reason-given');
+  await open('返回');
+
+  await photos();
+  await elsewhere('POST', `/plan/${projectId}/plans/tasks/${id}`, {
+    attachmentDescription: '已铺砖',
+    files: [],
+  });
+  await choosePhoto(phone, '添加图片');
+  await phone.button('图片1').waitFor();
+  await phone.tap('完成');
+  await phone.see('待办内控节点');
+  await phone.tap('样板间验收');
+  await phone.see('已铺砖');
+  await phone.shoot('internal-both');
+  await open('返回');
+
+  await photos();
+  await phone.input('描述信息').fill('已铺砖，待清理');
+  await elsewhere('POST', `/plan/${projectId}/plans/tasks/${id}`, {
+    attachmentDescription: '已清理',
+    files: [],
+  });
+  await phone.tap('完成');
+  await phone.see(/刚被他人改过/);
+  await phone.tap('完成');
+  await phone.see('待办内控节点');
+
+  const path = `/plan/${projectId}/plans/tasks/completed/${id}`;
+  await phone.control('faults', { path, afterStore: true, times: 1 });
+  await phone.tap('任务完成');
+  await phone.page.getByText('样板间验收', { exact: true }).waitFor({ state: 'detached' });
+  await phone.see('园林方案评审');
+  assert.equal(
+    (await phone.log('/plan', 'PUT')).filter(entry => entry.path.includes('/completed/')).length,
+    1,
+  );
 });
 
 test('a contractor completes a step of a building', async () => {
   await enterPortal();
-  await buttonOf(phone, /^楼栋节点 1/).click();
+  await phone.button(/^楼栋节点 1/).click();
   await phone.see('示范广场_示范广场_一标段_1#楼');
   await phone.see('主体结构');
   await phone.shoot('building-nodes');
@@ -73,9 +142,9 @@ test('a contractor completes a step of a building', async () => {
   await phone.tap('确定');
   await phone.see('逾期完成');
   await phone.shoot('building-completed');
-  assert.equal(await buttonOf(phone, '任务完成').count(), 0);
+  assert.equal(await phone.button('任务完成').count(), 0);
   await open('返回');
-  await buttonOf(phone, /^楼栋节点 0/).waitFor();
+  await phone.button(/^楼栋节点 0/).waitFor();
 });
 
 test('a completion rate leads to the steps behind it', async () => {

@@ -1,22 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, PHOTO } from './offlineBill';
+import { PHOTO } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
 const phone = openPhone('full');
 
-const button = (name: string | RegExp) => buttonOf(phone, name);
-const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-const choose = async (title: string, name: string) => {
-  await button(new RegExp(`^${title}`)).click();
-  await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
-};
-
 /** Opens a page by the button of this name, and waits until it takes touches. */
 const open = async (name: string) => {
-  await button(name).click();
+  await phone.button(name).click();
 };
 
 const openProject = async (name: string) => {
@@ -41,7 +33,7 @@ const sendTwice = async (action: string) => {
 const setPicture = async () => {
   await open('查看效果图');
   const chooser = phone.page.waitForEvent('filechooser');
-  await button('更多').click();
+  await phone.button('更多').click();
   await phone.tap('从相册选择');
   await (await chooser).setFiles({ name: '效果图.png', mimeType: 'image/png', buffer: PHOTO });
   await phone.see('设置成功');
@@ -58,12 +50,12 @@ test('a project is created, described and deleted', async () => {
   await phone.tap('保存');
   await phone.see('请先编辑必填字段，再保存！');
   await phone.shoot('project-new');
-  await input('分期编码').fill('BJ-3');
-  await input('分期名称').fill('滨江三期');
-  await input('项目名称').fill('滨江花园');
-  await choose('项目业态', '商业');
-  await choose('区域', '华东区域');
-  await choose('所属组织', '测试地产');
+  await phone.input('分期编码').fill('BJ-3');
+  await phone.input('分期名称').fill('滨江三期');
+  await phone.input('项目名称').fill('滨江花园');
+  await phone.choose('项目业态', '商业');
+  await phone.choose('区域', '华东区域');
+  await phone.choose('所属组织', '测试地产');
   await phone.tap('保存');
   await phone.see('新建成功');
   await open('管理滨江三期');
@@ -72,7 +64,7 @@ test('a project is created, described and deleted', async () => {
   await phone.tap('滨江三期');
   await phone.see('更多信息');
   await open('编辑更多信息');
-  await input('项目规模').fill('8万平方米');
+  await phone.input('项目规模').fill('8万平方米');
   await phone.shoot('project-more');
   await phone.tap('保存');
   await phone.see('修改成功');
@@ -88,7 +80,7 @@ test('a project is created, described and deleted', async () => {
   await phone.see('确定要彻底删除吗？');
   await phone.tap('彻底删除');
   await phone.see('删除成功');
-  await phone.text('滨江三期').waitFor({ state: 'hidden' });
+  await phone.isGone('滨江三期');
 });
 
 test('a building gets its floors and its segment', async () => {
@@ -100,15 +92,15 @@ test('a building gets its floors and its segment', async () => {
   await phone.see('已创建5个楼层');
   await phone.shoot('project-buildings');
   await open('创建楼栋');
-  await input('楼栋编码').fill('L9');
-  await input('楼栋名称').fill('9#楼');
+  await phone.input('楼栋编码').fill('L9');
+  await phone.input('楼栋名称').fill('9#楼');
   await phone.shoot('project-building-new');
   await sendTwice('保存');
   await phone.see('楼栋创建成功');
   await phone.shoot('project-building-done');
   await phone.tap('快速创建楼层');
-  await input('地上楼层').fill('3');
-  await input('地下楼层').fill('1');
+  await phone.input('地上楼层').fill('3');
+  await phone.input('地下楼层').fill('1');
   await phone.tap('确定');
   await phone.see('楼层名称：地下1层');
   await phone.tap('选择');
@@ -120,25 +112,25 @@ test('a building gets its floors and its segment', async () => {
     order.map(text => text.slice(0, 2)),
     ['B1', 'F2', 'F1', 'F3'],
   );
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.see('已创建4个楼层');
   assert.equal(await phone.page.getByText('9#楼', { exact: true }).filter({ visible: true }).count(), 1);
   await phone.tap('9#楼');
   await phone.see('楼层信息');
   await phone.shoot('project-building');
   for (const _page of [1, 2]) {
-    await button('返回').click();
+    await phone.button('返回').click();
   }
   await phone.tap('标段划分');
   await open('创建标段');
-  await input('标段名称').fill('二标段');
-  await input('标段简称').fill('二标');
+  await phone.input('标段名称').fill('二标段');
+  await phone.input('标段简称').fill('二标');
   await phone.tap('对应楼栋');
   await phone.page.getByRole('checkbox', { name: '9#楼' }).click();
   assert.equal(await phone.page.getByRole('checkbox', { name: '1#楼' }).count(), 0);
   await phone.shoot('project-choose-building');
   await phone.tap('确定');
-  await choose('总包单位', '施工公司乙');
+  await phone.choose('总包单位', '施工公司乙');
   await phone.shoot('project-segment');
   await phone.tap('保存');
   await phone.see('标段创建成功');
@@ -153,8 +145,8 @@ test('a company joins the project, and its people with it', async () => {
   await open('添加协作单位');
   await phone.see('施工公司乙');
   await open('创建合作单位');
-  await input('单位名称').fill('设计公司丙');
-  await input('单位简称').fill('设计丙');
+  await phone.input('单位名称').fill('设计公司丙');
+  await phone.input('单位简称').fill('设计丙');
   await phone.tap('设计单位');
   await phone.shoot('project-partner-new');
   await phone.tap('保存');
@@ -169,7 +161,7 @@ test('a company joins the project, and its people with it', async () => {
   await phone.see('更多信息');
   await phone.shoot('project-unit');
   for (const _page of [1, 2]) {
-    await button('返回').click();
+    await phone.button('返回').click();
   }
   await phone.tap('项目成员');
   await phone.see('已有成员0人');
@@ -179,9 +171,9 @@ test('a company joins the project, and its people with it', async () => {
   await open('添加项目成员');
   await phone.tap('完成');
   await phone.see('请填写账号');
-  await input('账号').fill('designer');
-  await input('手机').fill('13800001234');
-  await input('姓名').fill('设计丙');
+  await phone.input('账号').fill('designer');
+  await phone.input('手机').fill('13800001234');
+  await phone.input('姓名').fill('设计丙');
   await phone.tap('岗位名称');
   await phone.tap('设计负责人');
   await phone.shoot('project-roles');
@@ -195,7 +187,7 @@ test('a company joins the project, and its people with it', async () => {
   await phone.see('至项目结束');
   await phone.shoot('project-member');
   await phone.tap('编辑');
-  await input('授权期限（天）').fill('45');
+  await phone.input('授权期限（天）').fill('45');
   await phone.shoot('project-member-edit');
   await phone.tap('完成');
   await phone.see('45天');

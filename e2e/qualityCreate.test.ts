@@ -9,12 +9,8 @@ const PHOTO = Buffer.from(
   'base64',
 );
 
-const button = (name: string | RegExp) =>
-  phone.page.getByRole('button', { name }).filter({ visible: true }).last();
-const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-
 const openNewBill = async () => {
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.tap('质检单');
   await phone.see('下一步');
 };
@@ -24,13 +20,6 @@ const enterProject = async () => {
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
   await openNewBill();
-};
-
-/** Rows and buttons answer only when the last sheet or page has gone. */
-const choose = async (title: string, name: string) => {
-  await button(new RegExp(`^${title}`)).click();
-  await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
 };
 
 const pickCheckPoint = async () => {
@@ -50,42 +39,42 @@ test('the first step tells what is missing, and keeps or drops what depends on e
   await phone.shoot('step1-empty');
   await next('您还未选择标段、现场描述、质检项目、单体!');
   await phone.shoot('step1-errors');
-  await choose('标段', '一标段');
+  await phone.choose('标段', '一标段');
   await phone.see('1#楼');
   await next('您还未填写现场描述和选择质检项目!');
-  await input('现场情况描述').fill('');
-  await input('现场情况描述').pressSequentially('裂'.repeat(260));
-  assert.equal((await input('现场情况描述').inputValue()).length, 255);
+  await phone.input('现场情况描述').fill('');
+  await phone.input('现场情况描述').pressSequentially('裂'.repeat(260));
+  assert.equal((await phone.input('现场情况描述').inputValue()).length, 255);
   await phone.shoot('step1-long');
-  await choose('标段', '二标段');
-  await phone.text('1#楼').waitFor({ state: 'detached' });
+  await phone.choose('标段', '二标段');
+  await phone.isGone('1#楼');
   await next('您还未选择质检项目、单体!');
   await pickCheckPoint();
-  await button('验收标准').waitFor();
+  await phone.button('验收标准').waitFor();
   await phone.shoot('step1-picked');
-  await input('质检项目').fill('裂缝2');
-  await button('验收标准').waitFor({ state: 'detached' });
-  await button('返回').click();
+  await phone.input('质检项目').fill('裂缝2');
+  await phone.button('验收标准').waitFor({ state: 'detached' });
+  await phone.button('返回').click();
   await phone.see('是否放弃新建单据？');
   await phone.shoot('step1-leave');
   await phone.tap('再想想');
   await phone.see('下一步');
   await phone.page.goBack();
   await phone.tap('放弃新建');
-  await phone.text('下一步').waitFor({ state: 'detached' });
+  await phone.isGone('下一步');
 });
 
 const addPhoto = async () => {
   const chooser = phone.page.waitForEvent('filechooser');
-  await button('添加图片').click();
+  await phone.button('添加图片').click();
   await phone.tap('相册');
   await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
-  await button('图片1').waitFor();
+  await phone.button('图片1').waitFor();
 };
 
 const completeFirstStep = async () => {
-  await choose('标段', '一标段');
-  await input('现场情况描述').fill('3层东侧楼梯间墙面裂缝，长约40厘米');
+  await phone.choose('标段', '一标段');
+  await phone.input('现场情况描述').fill('3层东侧楼梯间墙面裂缝，长约40厘米');
   await addPhoto();
   await pickCheckPoint();
   await phone.shoot('step1-full');
@@ -117,17 +106,17 @@ test('the second step submits one bill', async () => {
   await phone.tap('提交');
   await phone.see('您还未选择责任人!');
   assert.equal(await phone.page.getByLabel('必填').count(), 2);
-  await choose('责任人', '施工甲');
+  await phone.choose('责任人', '施工甲');
   await phone.tap('提交');
   await phone.see('整改期限不能早于当前日期！');
-  await choose('责任单位', '施工公司乙');
+  await phone.choose('责任单位', '施工公司乙');
   await phone.see('您需要去PC端添加责任人数据');
   await phone.shoot('step2-nobody');
   // An incomplete second step begins anew.
-  await button('返回').click();
+  await phone.button('返回').click();
   await next();
   await phone.see('施工公司甲');
-  await choose('责任人', '施工甲');
+  await phone.choose('责任人', '施工甲');
   await chooseDeadline();
   await phone.shoot('step2-full');
 
@@ -142,7 +131,7 @@ test('the second step submits one bill', async () => {
   await next();
   await phone.tap('提交');
   await phone.see('提交成功');
-  await phone.text('下一步').waitFor({ state: 'detached' });
+  await phone.isGone('下一步');
 
   const paths = (await phone.log('/', 'POST')).map(({ path }) => path.split('?')[0]);
   const sent = ['/tolvex/attachment/operationCode', '/trell/v1/insecure/objects', commit];
@@ -158,7 +147,7 @@ test('the second step submits one bill', async () => {
   await phone.tap('质量检查');
   await phone.see('3层东侧楼梯间墙面裂缝，长约40厘米');
   await phone.shoot('listed');
-  await button('返回').click();
+  await phone.button('返回').click();
   await openNewBill();
   await phone.see('一标段');
 });
@@ -171,16 +160,15 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.see(/^楼梯间梁底/);
   await phone.tap('楼梯间梁底有细微裂缝，待测量宽度。');
   await phone.see('下一步');
-  await input('现场情况描述').fill('梁底裂缝宽0.3毫米');
-  await button('返回').click();
+  await phone.input('现场情况描述').fill('梁底裂缝宽0.3毫米');
+  await phone.button('返回').click();
   await phone.see('是否放弃已编辑的数据？');
-  await phone.tap('再想想');
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
+  await phone.answer('再想想');
   await next();
   await phone.tap('抄送');
   await phone.page.getByRole('checkbox', { name: '业主甲' }).click();
   await phone.tap('确定');
-  await button('删除业主甲').waitFor();
+  await phone.button('删除业主甲').waitFor();
   await phone.tap('保存');
   await phone.see('保存成功');
   await phone.shoot('draft');
@@ -191,8 +179,8 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   );
   await phone.tap('删除');
   await phone.see('是否确认删除？');
-  await phone.page.getByRole('dialog').getByText('删除', { exact: true }).click();
+  await phone.answer('删除');
   await phone.see('删除成功');
   await phone.see('质检清单');
-  await phone.text(/^梁底裂缝/).waitFor({ state: 'detached' });
+  await phone.isGone(/^梁底裂缝/);
 });

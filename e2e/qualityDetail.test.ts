@@ -9,9 +9,6 @@ const phone = openPhone();
 const BILL = '剪力墙水平筋间距偏大，局部达到 250 mm。';
 const STEPS = '/quality/1001/qualityRectification/commit';
 
-const button = (name: string) =>
-  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-
 const tapBill = async () => {
   await phone.tap(BILL);
   await phone.see('单据类型：');
@@ -23,7 +20,7 @@ const openBill = async (username: string) => {
 };
 
 const openForm = async (name: string) => {
-  await button(name).click();
+  await phone.button(name).click();
   await phone.see('单据详情');
 };
 
@@ -34,16 +31,15 @@ const send = async (name: string, state: string) => {
   await phone.see(state);
 };
 
-const describe = (text: string) =>
-  phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).fill(text);
+const describe = (text: string) => phone.input('现场情况描述').fill(text);
 
 const addPhoto = async (name: string) => {
   const picture = await phone.page.screenshot();
-  await button('添加图片').click();
+  await phone.button('添加图片').click();
   const chooser = phone.page.waitForEvent('filechooser');
   await phone.tap('相册');
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: picture });
-  await button('图片1').waitFor();
+  await phone.button('图片1').waitFor();
 };
 
 /** The steps as the page lists them, without the button for the next one. */
@@ -64,7 +60,7 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
   await send('提交', '待复查');
   await phone.see('已修补');
   assert.deepEqual(await readTimeline(), ['整改', '检查']);
-  assert.equal(await button('新建整改单').count(), 0);
+  assert.equal(await phone.button('新建整改单').count(), 0);
   const [{ body }] = await phone.log(STEPS);
   assert.deepEqual(body, { description: '已修补', inspectionId: 9002, flawId: 9002, files: [] });
 
@@ -91,14 +87,14 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
   await openBill('supervisor');
   assert.deepEqual(await readTimeline(), ['整改', '复查', '整改', '检查']);
   await phone.shoot('detail-steps');
-  await button('查看图片1').first().click();
+  await phone.button('查看图片1').first().click();
   await phone.see('1/1');
   await phone.page.getByRole('img', { name: '图片1/1' }).waitFor();
   await phone.shoot('big-picture');
-  await button('返回').click();
+  await phone.button('返回').click();
   await openForm('复查');
   await send('问题关闭', '已关闭');
-  assert.equal(await button('复查').count(), 0);
+  assert.equal(await phone.button('复查').count(), 0);
   await phone.shoot('detail-closed');
 });
 
@@ -131,7 +127,7 @@ test('a rectification written without a network is there after a restart, and no
   await open();
   await phone.shoot('offline-detail');
   await openForm('新建整改单');
-  assert.equal(await button('分派任务').count(), 0);
+  assert.equal(await phone.button('分派任务').count(), 0);
   await describe('已加密钢筋');
   await addPhoto('offline.png');
   await send('提交', '待同步');

@@ -34,18 +34,13 @@ const openList = async (qualityBills?: object[]) => {
   await openModule(phone, 'supervisor', '质量检查');
 };
 
-const button = (name: string) =>
-  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-
 /** The page's texts from top to bottom. */
 const readTexts = async (wanted: RegExp) =>
   (await phone.page.getByText(wanted).filter({ visible: true }).allTextContents()).map(text => text.trim());
 
 const openPage = async (name: string) => {
-  await button(name).click();
+  await phone.button(name).click();
 };
-
-const isGone = (text: string) => phone.text(text).waitFor({ state: 'hidden' });
 
 test('lists bills by day, with what the user may do, and deletes one', async () => {
   const draft = { qcState: 'staged', committed: false };
@@ -83,19 +78,19 @@ test('lists bills by day, with what the user may do, and deletes one', async () 
     body: { message: '单据已提交' },
     times: 1,
   });
-  await button('删除').click();
+  await phone.button('删除').click();
   await phone.see('是否确认删除？');
   await phone.shoot('delete');
-  await button('删除').click();
+  await phone.button('删除').click();
   await phone.see('删除失败：单据已提交');
   await phone.see('五号');
 
-  await button('删除').click();
+  await phone.button('删除').click();
   await phone.see('是否确认删除？');
-  await button('删除').click();
+  await phone.button('删除').click();
   await phone.see('删除成功');
-  await isGone('五号');
-  await isGone(dayOf(at(0, 2)));
+  await phone.isGone('五号');
+  await phone.isGone(dayOf(at(0, 2)));
 
   await phone.tap('二号');
   await phone.see('单据类型：');
@@ -110,12 +105,12 @@ test('tabs and filter narrow the list, and the counts follow', async () => {
   ]);
   const tab = (name: RegExp) => phone.page.getByRole('tab', { name }).filter({ visible: true });
   await tab(/^待跟进\s*2$/).click();
-  await isGone('四号');
+  await phone.isGone('四号');
   assert.deepEqual(await readTexts(/^.号$/), ['一号', '二号']);
   await tab(/^待提交\s*1$/).click();
   await phone.see('三号');
   await phone.shoot('drafts');
-  await button('提交').click();
+  await phone.button('提交').click();
   await phone.see('提交成功');
   await phone.see('暂无数据');
   assert.equal(await tab(/^待提交$/).count(), 1);
@@ -139,7 +134,7 @@ test('finds bills by keywords and remembers them', async () => {
   await bar.fill('楼梯');
   await bar.press('Enter');
   await phone.see('东侧楼梯间');
-  await isGone('地下室');
+  await phone.isGone('地下室');
   await phone.shoot('found');
   await bar.fill('屋面');
   await bar.press('Enter');
@@ -167,15 +162,15 @@ test('leads from a check point to its standards, its bills and a new one, which 
   await standards.getByText('主控项目').click();
   await standards.getByText('混凝土构件不得有影响结构性能或使用功能的裂缝。').waitFor();
   await phone.shoot('standards');
-  await button('返回').click();
+  await phone.button('返回').click();
 
   await phone.tap('裂缝');
   await phone.see('一号');
-  await isGone('二号');
+  await phone.isGone('二号');
   await phone.shoot('ofPoint');
   await openPage('新建');
   await phone.see('新建质检单');
-  const checkPoint = phone.page.getByRole('textbox', { name: '质检项目' });
+  const checkPoint = phone.input('质检项目');
   assert.equal(await checkPoint.inputValue(), '裂缝');
 
   await phone.tap('质检项目');

@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import {
-  buttonOf,
   fillFirstStep,
   goOffline,
   openNewBill,
@@ -26,17 +25,17 @@ const correct = async (description: string) => {
   await phone.tap('查看详情');
   await phone.see('下一步');
   await phone.shoot('log-corrected');
-  await phone.page.getByRole('textbox', { name: '现场情况描述' }).filter({ visible: true }).fill(description);
+  await phone.input('现场情况描述').fill(description);
   await phone.tap('下一步');
   await phone.tap('提交');
   await phone.see('提交成功');
 };
 
 const clearLog = async () => {
-  await buttonOf(phone, '清除日志').click();
+  await phone.button('清除日志').click();
   await phone.see('此操作将清空所有日志信息，确定删除吗？');
   await phone.shoot('log-clear');
-  await phone.page.getByRole('dialog').getByText('删除', { exact: true }).click();
+  await phone.answer('删除');
   await phone.see('日志清除成功');
   await phone.see('暂无已成功任务');
 };

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf, choosePhoto } from './offlineBill';
+import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -16,7 +16,7 @@ const fold = (name: string | RegExp, index = 0) =>
   phone.page.getByRole('button', { name }).filter({ visible: true }).nth(index).click();
 
 const goBack = async () => {
-  await buttonOf(phone, '返回').click();
+  await phone.button('返回').click();
 };
 
 test('a building is found by what is known of it', async () => {
@@ -51,7 +51,7 @@ test('a building is found by what is known of it', async () => {
   await phone.shoot('building');
   await goBack();
   await goBack();
-  await buttonOf(phone, '删除示范广场_1#楼').click();
+  await phone.button('删除示范广场_1#楼').click();
   await phone.page.getByLabel('地上层起始楼层').fill('40');
   await phone.tap('确定');
   await phone.see('很抱歉，没有找到相关的内容');
@@ -90,17 +90,17 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.tap('填报');
   await phone.tap('工程管理部');
   await phone.see('完成样板间验收');
-  assert.equal(await buttonOf(phone, '填报').count(), 0);
+  assert.equal(await phone.button('填报').count(), 0);
   for (const index of [0, 1]) await fold(/^一标段/, index);
   await phone.shoot('weekly-open');
   await choosePhoto(phone, '添加图片');
-  await buttonOf(phone, '更换现场照片').scrollIntoViewIfNeeded();
+  await phone.button('更换现场照片').scrollIntoViewIfNeeded();
   await phone.shoot('weekly-photo');
 
-  await buttonOf(phone, /^时间/).click();
+  await phone.button(/^时间/).click();
   await phone.see('选择时间');
   await phone.shoot('weekly-weeks');
-  await buttonOf(phone, /月\d\d日/).click();
+  await phone.button(/月\d\d日/).click();
   await phone.tap('确定');
   await phone.see('职能部门成果完成情况');
   const weeks = await phone.waitForLog(
@@ -113,7 +113,7 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.tap('车库');
   await phone.see('还未填报');
   await phone.shoot('garage-empty');
-  await buttonOf(phone, '填报').click();
+  await phone.button('填报').click();
   await phone.page.getByPlaceholder('请输入车库区域').fill('A区');
   await phone.page.getByPlaceholder('请输入施工状态').fill('顶板浇筑');
   await choosePhoto(phone, '选择车库图纸');

@@ -8,30 +8,19 @@ const phone = openPhone();
 const COMMIT = '/safety/1001/safetyInspection/commit';
 const FOUND = '三层楼板洞口敞开，旁边的工人没有系安全带';
 
-const button = (name: string | RegExp) =>
-  phone.page.getByRole('button', { name }).filter({ visible: true }).last();
-const input = (name: string) => phone.page.getByRole('textbox', { name }).filter({ visible: true });
-const isGone = (text: string | RegExp) => phone.text(text).waitFor({ state: 'hidden' });
-
-const choose = async (title: string, name: string) => {
-  await button(new RegExp(`^${title}`)).click();
-  await phone.page.getByRole('dialog').getByText(name, { exact: true }).click();
-  await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
-};
-
 const openNewBill = async () => {
-  await button('新建').click();
+  await phone.button('新建').click();
   await phone.see('下一步');
 };
 
 const pickHazards = async () => {
   await phone.tap('隐患项目');
   await phone.see('确定');
-  await input('隐患编码/名称/类型').fill('AQ-003');
-  await isGone('洞口未覆盖');
+  await phone.input('隐患编码/名称/类型').fill('AQ-003');
+  await phone.isGone('洞口未覆盖');
   await phone.tap('未系安全带');
-  await button('清除').click();
-  await input('隐患编码/名称/类型').fill('洞口');
+  await phone.button('清除').click();
+  await phone.input('隐患编码/名称/类型').fill('洞口');
   await phone.page.getByRole('checkbox', { name: '洞口未覆盖' }).click();
   await phone.shoot('safety-picker');
   await phone.tap('确定');
@@ -40,13 +29,13 @@ const pickHazards = async () => {
 
 /** The place decides whether a building is asked for; here the segment has only one. */
 const fillFirstStep = async () => {
-  await choose('标段', '一标段');
-  await input('现场情况描述').fill(FOUND);
-  await choose('地点', '办公区');
+  await phone.choose('标段', '一标段');
+  await phone.input('现场情况描述').fill(FOUND);
+  await phone.choose('地点', '办公区');
   assert.equal(await phone.page.getByText('单体', { exact: true }).count(), 0);
-  await choose('地点', '作业区');
+  await phone.choose('地点', '作业区');
   await phone.see('1#楼');
-  await choose('隐患类型', '现场防护');
+  await phone.choose('隐患类型', '现场防护');
   await pickHazards();
   await phone.shoot('safety-step1');
   await phone.tap('下一步');
@@ -54,14 +43,14 @@ const fillFirstStep = async () => {
 };
 
 const submit = async () => {
-  await choose('责任人', '施工甲');
+  await phone.choose('责任人', '施工甲');
   await phone.tap('整改期限');
   await phone.tap('确定');
   await phone.see(/^\d{4}-\d\d-\d\d$/);
   await phone.shoot('safety-step2');
   await phone.tap('提交');
   await phone.see(/^提交成功/);
-  await isGone('下一步');
+  await phone.isGone('下一步');
   await phone.see(FOUND);
 };
 
@@ -72,12 +61,12 @@ const openBill = async (username: string) => {
 };
 
 const takeStep = async (name: string, action: string, state: string) => {
-  await button(name).click();
+  await phone.button(name).click();
   await phone.see('单据详情');
-  await input('现场情况描述').fill(`${name}好了`);
+  await phone.input('现场情况描述').fill(`${name}好了`);
   await phone.shoot(`safety-${state}`);
   await phone.tap(action);
-  await isGone('单据详情');
+  await phone.isGone('单据详情');
   await phone.see(state);
 };
 
@@ -109,10 +98,10 @@ test('a patrol finds two hazards, the contractor mends them, and the supervisor 
 
   await openBill('contractor');
   await phone.shoot('safety-detail');
-  await button('查看洞口未覆盖的标准').click();
+  await phone.button('查看洞口未覆盖的标准').click();
   await phone.see(/^短边 25 cm/);
   await phone.shoot('safety-standard');
-  await button('返回').click();
+  await phone.button('返回').click();
   await takeStep('新建整改单', '提交', '待复查');
 
   await openBill('supervisor');
@@ -138,16 +127,16 @@ test('from a hazard item the way leads to its bills and to a new one', async () 
   );
   await phone.shoot('safety-of-hazard');
   await openNewBill();
-  await button('删除洞口未覆盖').waitFor();
+  await phone.button('删除洞口未覆盖').waitFor();
   // Nothing was put in yet, so nothing is asked.
-  await button('返回').click();
-  await isGone('下一步');
-  await button('返回').click();
-  await isGone('安检清单');
+  await phone.button('返回').click();
+  await phone.isGone('下一步');
+  await phone.button('返回').click();
+  await phone.isGone('安检清单');
   await phone.tap('安全隐患');
-  await button('搜索').click();
+  await phone.button('搜索').click();
   await phone.shoot('safety-search');
-  await input('地点/隐患项目/隐患类型/构件名称').fill('安全带');
+  await phone.input('地点/隐患项目/隐患类型/构件名称').fill('安全带');
   await phone.page.keyboard.press('Enter');
   await phone.see('外架作业人员未系安全带。');
   await phone.shoot('safety-found');
@@ -156,7 +145,7 @@ test('from a hazard item the way leads to its bills and to a new one', async () 
 test('a patrol without a network is kept, and waits', async () => {
   await openModule(phone, 'supervisor', '安全隐患');
   await phone.see(/^四层楼板/);
-  await button('返回').click();
+  await phone.button('返回').click();
   await phone.tap('我的');
   await phone.tap('离线管理');
   await phone.tap('基础数据缓存');

@@ -40,9 +40,6 @@ const searchFor = async (keywords: string) => {
   await bar().press('Enter');
 };
 
-const see = (name: string) =>
-  phone.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
-
 test('shows the first records of each kind, and the way to all of them', async () => {
   await enterSearch();
   await searchFor('裂缝');
@@ -51,7 +48,7 @@ test('shows the first records of each kind, and the way to all of them', async (
   await phone.see('材设清单');
   assert.equal(await phone.page.getByText('名称：').filter({ visible: true }).count(), 3);
   await phone.shoot('search-found');
-  await see('查看更多材设清单').click();
+  await phone.button('查看更多材设清单').click();
   await phone.see('2024-05-16');
   assert.equal(await phone.page.getByText('名称：').filter({ visible: true }).count(), 4);
   await phone.shoot('search-equipment');
@@ -59,7 +56,7 @@ test('shows the first records of each kind, and the way to all of them', async (
   await bar().and(phone.page.getByPlaceholder('质检项')).waitFor();
   assert.equal(await bar().inputValue(), '裂缝');
   await searchFor('ZJ-');
-  await see('查看更多质检清单').click();
+  await phone.button('查看更多质检清单').click();
   await phone.see('填充墙灰缝不饱满，多处透光。');
 });
 

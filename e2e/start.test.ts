@@ -19,11 +19,16 @@ test('a document of an older version is wiped, and the login page shows', async 
   assert.deepEqual(await storedDocument(), { storageVersion: 3 });
 });
 
-test('the page says that the app is on its way', async () => {
+test('the page says that the app is on its way, or that it never came', async () => {
   const page = await (await fetch(phone.address)).text();
   await phone.page.setContent(page.replace(/<script.*?<\/script>/g, ''));
   await phone.see('加载中');
   await phone.shoot('start-loading');
+  await phone.page.setContent(page.replace(/src="\/_expo/, 'src="/missing'));
+  await phone.see('加载失败');
+  await phone.shoot('start-failed');
+  await phone.button('刷新').click();
+  await phone.see('用户登录');
 });
 
 /** Runs in the page. */
@@ -41,6 +46,13 @@ test('the installed app is whole without a server', async () => {
   assert.deepEqual(await phone.page.evaluate(findMissingFiles), []);
   await phone.page.reload();
   await phone.see('用户登录');
+
+  // Connected, but nothing gets through.
+  await phone.resumeServer();
+  await phone.control('faults', { path: '/', delayMs: 600_000 });
+  await phone.page.reload();
+  await phone.see('用户登录');
+  await phone.control('faults', []);
 });
 
 test('only a broken document is lost, not the one that follows it', async () => {

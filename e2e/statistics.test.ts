@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { buttonOf } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -39,7 +38,7 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.see('质检清单');
   await phone.see(/剪力墙水平筋间距偏大/);
   assert.equal(await phone.page.getByText('待整改', { exact: true }).filter({ visible: true }).count(), 2);
-  await buttonOf(phone, '返回').click();
+  await phone.button('返回').click();
 
   await card('问题趋势').getByRole('combobox').selectOption({ label: '施工公司甲' });
   await phone.waitForLog(6, '/quality/1001/stats/');
@@ -80,7 +79,7 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await openModule(phone, 'owner', '看版');
   await charts().getByText('获取问题趋势失败').waitFor();
   await phone.shoot('statistics-failed');
-  await press('重试');
+  await press('刷新');
   await card('问题趋势').locator('canvas').waitFor();
   await press('全屏查看问题趋势');
   await charts(2).getByRole('button', { name: '退出全屏' }).waitFor();

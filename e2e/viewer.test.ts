@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { markPdf } from '../src/viewer/preview/markupScripts';
-import { buttonOf, openOfflineManage } from './offlineBill';
+import { openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
@@ -37,7 +37,7 @@ const readAttributes = async () => {
 };
 
 const closePanel = async () => {
-  await buttonOf(phone, '关闭').click();
+  await phone.button('关闭').click();
   await phone.page.getByRole('dialog').waitFor({ state: 'detached' });
 };
 
@@ -45,10 +45,10 @@ test('a model tells what its parts are, how far they are apart, and shows its pl
   await openModule(phone, 'supervisor', '质量检查');
   await phone.control('faults', { path: '/viewing/scenes', status: 500, times: 1 });
   await openModel();
-  await viewerButton('重试').waitFor();
-  assert.equal(await buttonOf(phone, '添加').count(), 0);
-  await viewerButton('重试').click();
-  await buttonOf(phone, '添加').waitFor();
+  await viewerButton('刷新').waitFor();
+  assert.equal(await phone.button('添加').count(), 0);
+  await viewerButton('刷新').click();
+  await phone.button('添加').waitFor();
   await readAttributes();
   await phone.shoot('viewer-attributes');
   await closePanel();
@@ -112,7 +112,7 @@ test('a model and its tree agree on what is shown', async () => {
 test('the files and the floors of joined models are hidden apart', async () => {
   await openModule(phone, 'supervisor', '设计文档');
   await phone.tap('集成模型');
-  await buttonOf(phone, /^施工图设计/).click();
+  await phone.button(/^施工图设计/).click();
   await phone.tap('1#楼');
   await viewerButton('模型树').click();
   await phone.tap('楼层');
@@ -159,7 +159,7 @@ test('a model that was taken along opens without the server', async () => {
   await phone.see('缓存完成');
   await phone.tap('离线数据缓存');
   await phone.tap('单体模型');
-  await buttonOf(phone, /^版本/).click();
+  await phone.button(/^版本/).click();
   // Records are made on the newest released version.
   await phone.page.getByRole('dialog').getByText('施工图设计').click();
   await phone.tap('查看文档');
@@ -168,12 +168,12 @@ test('a model that was taken along opens without the server', async () => {
   await download.click();
   // The server packs the model when it is first asked for.
   await phone.see(/^正在生成离线包/);
-  await phone.text(/^正在生成离线包/).waitFor({ state: 'hidden' });
+  await phone.isGone(/^正在生成离线包/);
   await download.click();
   await phone.see(/已缓存/);
   await phone.shoot('viewer-download');
   for (let page = 0; page < 3; page += 1) {
-    await buttonOf(phone, '返回').click();
+    await phone.button('返回').click();
   }
   await phone.stopServer();
   await phone.tap('进入离线模式');
@@ -197,7 +197,7 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   await phone.page.goto(
     `${phone.address}/ext/pdfviewer/web/viewer.html?file=${encodeURIComponent(signedURL)}`,
   );
-  await phone.tap('重试');
+  await phone.tap('刷新');
   await phone.see('1 / 1');
   await phone.page.locator('.page canvas').waitFor();
   await phone.page.evaluate(markPdf(JSON.stringify(markup)));
@@ -253,14 +253,14 @@ test('neither links in a PDF file nor what others drew on it can do more than sh
 test('a broken file is offered to other programs', async () => {
   await openModule(phone, 'supervisor', '文档中心');
   for (const name of ['坏.pdf', '坏.docx', '坏.png']) {
-    await buttonOf(phone, '添加').click();
+    await phone.button('添加').click();
     const chooser = phone.page.waitForEvent('filechooser');
     await phone.tap('全部');
     await (await chooser).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('half a file') });
     await phone.tap(name);
     await phone.see('当前文件无法预览,请下载后用其他应用打开');
     await phone.shoot(`viewer-broken-${name.slice(2)}`);
-    await buttonOf(phone, '返回').click();
+    await phone.button('返回').click();
   }
 });
 

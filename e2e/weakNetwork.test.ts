@@ -21,7 +21,7 @@ test('a list that gets no answer ends in a notice, and can be asked for anew', a
   await page.unrouteAll();
   await phone.tap(RETRY);
   await page.clock.runFor(1_000);
-  await phone.text(RETRY).waitFor({ state: 'detached' });
+  await phone.isGone(RETRY);
 });
 
 /** As the camera of a phone takes it. */
@@ -35,13 +35,13 @@ const takeLargePhoto = () =>
 
 test('a photo is made smaller before it goes on its way', async () => {
   await openModule(phone, 'supervisor', TITLE);
-  await phone.page.getByRole('button', { name: '新建' }).filter({ visible: true }).last().click();
+  await phone.button('新建').click();
   const chooser = phone.page.waitForEvent('filechooser');
-  await phone.page.getByRole('button', { name: '添加图片' }).click();
+  await phone.button('添加图片').click();
   await phone.tap('相册');
   const buffer = Buffer.from(await takeLargePhoto());
   await (await chooser).setFiles({ name: '裂缝.jpeg', mimeType: 'image/jpeg', buffer });
-  const photo = phone.page.getByRole('button', { name: '图片1', exact: true }).locator('img');
+  const photo = phone.button('图片1').locator('img');
   await photo.waitFor({ state: 'attached' });
   const size = await photo.evaluate(async (picture: HTMLImageElement) => {
     await picture.decode();

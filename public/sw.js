@@ -79,15 +79,18 @@ const readDevice = async path => {
 
 const isPageOfApp = request => request.mode === 'navigate' && new URL(request.url).pathname === '/';
 
-// The newest app when the server answers, the kept one when it doesn't.
+const PATIENCE_MS = 2000;
+
+// The newest app when the server answers soon, the kept one when it doesn't.
 const openApp = async request => {
-  try {
-    const response = await fetch(request);
-    if (response.ok) return response;
-  } catch {
-    // No network: the kept page follows.
-  }
-  return (await caches.match('/')) ?? Response.error();
+  const newest = fetch(request).then(
+    response => (response.ok ? response : null),
+    () => null,
+  );
+  const late = new Promise(resolve => setTimeout(resolve, PATIENCE_MS));
+  return (
+    (await Promise.race([newest, late])) ?? (await caches.match('/')) ?? (await newest) ?? Response.error()
+  );
 };
 
 // Where the browser knows such routes, the app starts without waiting for this worker to wake up.

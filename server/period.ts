@@ -1,5 +1,7 @@
 const ZONE_MS = 8 * 3_600_000;
 export const DAY_MS = 86_400_000;
+/** Noon in Greenwich, after midnight in China. */
+const NOON_MS = ZONE_MS + DAY_MS / 2;
 
 /** Days come as "2024-03-05" or "2024-3-5" and begin at midnight in China; times in milliseconds. */
 export const toTime = (text: string | number | null | undefined): number | undefined => {
@@ -19,6 +21,12 @@ export const periodOf = (query: URLSearchParams, start = 'startTime', end = 'end
 
 /** Midnight in China before a time. */
 export const startOfDay = (time: number): number => Math.floor((time + ZONE_MS) / DAY_MS) * DAY_MS - ZONE_MS;
+
+/** A time on the day that somebody has chosen, which phones in nearly all zones show as the same day. */
+export const noonOf = (text: string | number | null | undefined): number | undefined => {
+  const time = toTime(text);
+  return time === undefined ? undefined : startOfDay(time) + NOON_MS;
+};
 
 /** "2024-03-05" for a time on that day in China. */
 export const toDay = (time: number): string => new Date(time + ZONE_MS).toISOString().slice(0, 10);

@@ -8,7 +8,13 @@ export const REPEAT_KEY = 'x-repeat-key';
 interface FirstAnswer {
   status: number;
   payload: unknown;
+  /** Tells what was asked, to notice a phone whose user has written on since. */
+  words?: string;
 }
+
+const digest = (text: string) => createHash('sha256').update(text).digest('hex');
+
+const wordsOf = ({ method, url, body }: FastifyRequest) => digest(`${method} ${url} ${JSON.stringify(body)}`);
 
 /**
  * By the account and not by its token: the second try can follow a new sign-in. And not by the address: a bill
@@ -19,7 +25,7 @@ const idOf = (records: Records, request: FastifyRequest): number | undefined => 
   if (!key) return undefined;
   try {
     const text = `${findAccountId(records, request.headers)} ${key}`;
-    return Number.parseInt(createHash('sha256').update(text).digest('hex').slice(0, 12), 16);
+    return Number.parseInt(digest(text).slice(0, 12), 16);
   } catch {
     return undefined;
   }
@@ -33,6 +39,9 @@ export const answerRepeats = (server: FastifyInstance, records: Records): void =
   const running = new Map<number, Promise<FirstAnswer>>();
   const finishers = new WeakMap<FastifyRequest, (answer: FirstAnswer) => void>();
 
+  // Every answer says that a phone need not look for what it has sent.
+  server.addHook('onRequest', async (_request, reply) => void reply.header(REPEAT_KEY, 'known'));
+
   server.addHook('preHandler', async (request, reply) => {
     const id = idOf(records, request);
     if (id === undefined) return;
@@ -40,21 +49,23 @@ export const answerRepeats = (server: FastifyInstance, records: Records): void =
     const earlier = records.of<FirstAnswer>('repeats').get(id) ?? running.get(id);
     if (earlier) {
       const first = await earlier;
+      const isOutdated = !!first.words && first.words !== wordsOf(request);
+      reply.header(REPEAT_KEY, isOutdated ? 'outdated' : 'repeated');
       return reply.code(first.status).type('application/json; charset=utf-8').send(first.payload);
     }
     const answer = new Promise<FirstAnswer>(finish => finishers.set(request, finish));
     running.set(id, answer);
     answer
-      .then(({ status, payload }) => {
+      .then(({ status, payload, words }) => {
         // A refused create may be tried again.
-        if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload });
+        if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload, words });
       })
       .catch((error: Error) => process.stderr.write(`${error.stack}\n`))
       .finally(() => running.delete(id));
   });
 
   server.addHook('onSend', async (request, reply, payload) => {
-    finishers.get(request)?.({ status: reply.statusCode, payload });
+    finishers.get(request)?.({ status: reply.statusCode, payload, words: wordsOf(request) });
     return payload;
   });
 };

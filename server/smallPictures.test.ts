@@ -42,3 +42,19 @@ it('gives the file itself when it is no picture', async () => {
   const bytes = randomBytes(100_000);
   expect((await read(await addressOf(await upload('a.png', bytes), 'true'))).equals(bytes)).toBe(true);
 });
+
+it.each([
+  // Three colours that take no place at all: its reader waits for their end.
+  ['never ends', 'a.jpg', 'ffd8ffc00011080010001003010000020000030000ffda000c03010002000300003f00'],
+  ['would fill the memory', 'a.png', '89504e470d0a1a0a0000000d494844520000ea600000ea600800000000'],
+])('gives a picture that %s as it is, and the next one small', async (_name, name, head) => {
+  const endless = Buffer.concat([Buffer.from(head, 'hex'), randomBytes(60_000)]);
+  const timeout = AbortSignal.timeout.bind(AbortSignal);
+  const clock = jest.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout(1000));
+  expect((await read(await addressOf(await upload(name, endless), 'true'))).equals(endless)).toBe(true);
+  clock.mockRestore();
+  const photo = encodePng(400, randomBytes(400 * 300 * 3), 3);
+  expect((await read(await addressOf(await upload('a.png', photo), 'true'))).length).toBeLessThan(
+    photo.length / 4,
+  );
+});

@@ -1,6 +1,8 @@
 import { once } from 'node:events';
 import { existsSync, statSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
 import { pathOf } from './objects';
 import type { Records } from './records';
@@ -12,6 +14,9 @@ interface Picture {
 
 const SHRINKABLE = ['.jpg', '.jpeg', '.png'];
 const LARGE = 50_000;
+const LONGEST_MS = 10_000;
+
+const sizeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.size;
 
 let thread: Worker | undefined;
 
@@ -20,10 +25,13 @@ const shrink = async (source: string, target: string): Promise<void> => {
   thread ??= new Worker(join(__dirname, 'shrinkPictures.mjs'), { execArgv: [] });
   thread.unref();
   thread.postMessage({ source, target });
-  await once(thread, 'message').catch(() => {
-    // A picture too large for it ends the thread; the next one gets another.
+  await once(thread, 'message', { signal: AbortSignal.timeout(LONGEST_MS) }).catch(() => {
+    // Some pictures end the thread and others keep it busy for ever; the next one gets another.
+    thread?.terminate();
     thread = undefined;
   });
+  // Empty, so that nobody tries in vain again.
+  if (!existsSync(target)) await writeFile(target, '').catch(() => {});
 };
 
 const known = new Map<string, Promise<void>>();
@@ -32,16 +40,17 @@ let last = Promise.resolve();
 /** A small version for lists, made once; the picture itself where that is small enough. */
 export const smallPictureOf = async (records: Records, picture: Picture): Promise<Picture> => {
   const source = pathOf(records, picture.object);
-  const size = statSync(source, { throwIfNoEntry: false })?.size ?? 0;
+  const size = sizeOf(source) ?? 0;
   if (size < LARGE || !SHRINKABLE.includes(extname(picture.name).toLowerCase())) return picture;
   const object = `${picture.object}.small`;
   const target = pathOf(records, object);
-  if (!existsSync(target)) {
+  if (sizeOf(target) === undefined) {
     if (!known.has(target)) {
       last = last.then(() => shrink(source, target));
       known.set(target, last);
     }
-    await known.get(target);
+    // Behind many others the picture itself is there sooner.
+    await Promise.race([known.get(target), setTimeout(LONGEST_MS, undefined, { ref: false })]);
   }
-  return existsSync(target) ? { object, name: 'small.jpg' } : picture;
+  return sizeOf(target) ? { object, name: 'small.jpg' } : picture;
 };

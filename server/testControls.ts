@@ -112,6 +112,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   });
 
   server.addHook('onSend', async (request, reply, payload) => {
+    if (settings.ignoresRepeatKeys) reply.removeHeader(REPEAT_KEY);
     const fault = active.get(request);
     if (!fault) return payload;
     active.delete(request);

@@ -52,26 +52,32 @@ const run = (args, env, output = 'inherit') =>
     env: { ...process.env, ...env },
   });
 
-const expo = createRequire(import.meta.url).resolve('expo/bin/cli');
-const parts = [
-  // What it prints is its own address, which lacks the app.
-  run(
-    ['--watch', '--import', 'tsx', 'server/main.ts'],
-    { PORT: SERVER_PORT, APP_DIR: join(ROOT, 'public') },
-    'ignore',
-  ),
-  run(
-    [expo, 'start', '--port', METRO_PORT],
-    settingsOf(process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone'),
-  ),
-];
-const stop = () => {
-  for (const part of parts) part.kill();
-  process.exit();
+const startParts = () => {
+  const expo = createRequire(import.meta.url).resolve('expo/bin/cli');
+  const parts = [
+    // What it prints is its own address, which lacks the app.
+    run(
+      ['--watch', '--import', 'tsx', 'server/main.ts'],
+      { PORT: SERVER_PORT, APP_DIR: join(ROOT, 'public') },
+      'ignore',
+    ),
+    run(
+      [expo, 'start', '--port', METRO_PORT],
+      settingsOf(process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone'),
+    ),
+  ];
+  process.on('exit', () => {
+    for (const part of parts) part.kill();
+  });
+  for (const part of parts) part.on('exit', () => process.exit());
 };
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, stop);
-for (const part of parts) part.on('exit', stop);
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit());
 
-front.listen(PORT, 'localhost', () =>
-  console.log(`Domvale: http://localhost:${PORT}\nLogin: supervisor / abc123\n`),
-);
+front.on('error', ({ message }) => {
+  console.error(message);
+  process.exit(1);
+});
+front.listen(PORT, 'localhost', () => {
+  startParts();
+  console.log(`Domvale: http://localhost:${PORT}\nLogin: supervisor / abc123\n`);
+});

@@ -78,7 +78,7 @@ const SOURCES = [
 /** The builds that `npm start` and the journeys use. The full one has what the app is delivered without. */
 const BUILDS = {
   phone: { shell: 'phone', features: 'hasForgetPwdModule,resetDefaultPassword' },
-  web: { shell: 'web', features: 'hasForgetPwdModule,resetDefaultPassword' },
+  web: { shell: 'web', features: 'hasForgetPwdModule,resetDefaultPassword,hasProjectModule' },
   full: { shell: 'phone', features: 'hasInpsectionFormsModule,hasProjectModule' },
   gallery: { shell: 'phone', features: '', settings: { EXPO_PUBLIC_GALLERY: '1' } },
 };

@@ -2,6 +2,9 @@ import { makeButton } from '../shared/dom';
 import { tellApp } from './appBridge';
 import type { Marks, Point } from './Marks';
 
+/** Of the touch target, whose middle stands on the place. */
+const HALF = 22;
+
 interface DotRecord {
   drawingPositionX?: number | string;
   drawingPositionY?: number | string;
@@ -41,7 +44,7 @@ export class Dots {
       );
       dot.style.setProperty('--color', record.color ?? '');
       // Records of one element stand side by side, or only the last could be tapped.
-      dot.style.marginLeft = `${turn * 24}px`;
+      dot.style.marginLeft = `${turn * 24 - HALF}px`;
       return this.marks.add(dot, point, () => this.isShown(String(record.elementId ?? '')));
     });
   }

@@ -221,7 +221,7 @@ export class ModelView implements SceneView {
   private followFilter(): void {
     const shown = this.elements.listShown();
     this.hiddenNote.say(describeHidden(this.scene.floors, this.scene.elements, shown), shown.length === 0);
-    if (!this.picked && !this.areaMark.isShown) this.stage.show(this.elements.bounds());
+    if (!this.picked && !this.areaMark.isShown) this.stage.follow(this.elements.bounds());
     this.stage.redraw();
   }
 

@@ -89,12 +89,22 @@ export class Stage {
     this.redraw();
   };
 
-  /** After the phone was turned, unless the user has moved the model since. */
-  private fitAgain(): void {
-    if (!this.fitted) return;
+  /** What was brought into sight, unless the user has moved the model since. */
+  private get fittedBox(): Box3 | undefined {
+    if (!this.fitted) return undefined;
     const { box, eye } = this.fitted;
-    const isThere = this.flight || this.camera.position.distanceTo(toVector(eye)) < 0.01;
-    if (isThere) this.show(box, { isSudden: true });
+    return this.flight || this.camera.position.distanceTo(toVector(eye)) < 0.01 ? box : undefined;
+  }
+
+  /** After the phone was turned. */
+  private fitAgain(): void {
+    const box = this.fittedBox;
+    if (box) this.show(box, { isSudden: true });
+  }
+
+  /** For what shows now in place of the rest; a view that the user has chosen stays. */
+  follow(box: Box3): void {
+    if (this.fittedBox) this.show(box);
   }
 
   redraw = (): void => {

@@ -1,7 +1,15 @@
 import type { Scene } from '../../server/models/scene';
 
 /** Its message is for the user. */
-export class LoadFailure extends Error {}
+export class LoadFailure extends Error {
+  constructor(
+    message: string,
+    /** The code that opens the model has lived for too long. */
+    readonly isExpired = false,
+  ) {
+    super(message);
+  }
+}
 
 /** A large model takes minutes on a weak signal: only silence means that the network is gone. */
 const LONGEST_SILENCE_MS = 30_000;
@@ -23,7 +31,7 @@ export const loadScene = (address: string, onBytes: (count: number) => void): Pr
     };
     request.onload = () => {
       if (request.response?.elements) resolve(request.response);
-      else reject(new LoadFailure(request.response?.message ?? '加载模型失败'));
+      else reject(new LoadFailure(request.response?.message ?? '加载模型失败', request.status === 403));
     };
     request.onerror = () => reject(new LoadFailure('网络不畅，请稍后重试'));
     request.onabort = request.onerror;

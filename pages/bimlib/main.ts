@@ -11,6 +11,8 @@ const notice = new Notice(document.body);
 let platformAddress = '';
 let view: SceneView | undefined;
 let lastLoad = 0;
+/** Whoever has no right to a model would get new codes for ever. */
+let hasAskedForCode = false;
 
 /** A downloaded package has its scene beside the page. */
 const sceneAddress = () =>
@@ -42,14 +44,24 @@ const open = async () => {
     view = makeView(scene);
     document.title = scene.name;
     notice.hide();
+    hasAskedForCode = false;
     tellApp('getMoreMenuConfig');
     tellApp('loadMarkup');
     tellApp('loadDotsData');
   } catch (error) {
     if (load !== lastLoad) return;
     console.error(error);
-    notice.showFailure(error instanceof LoadFailure ? error.message : '此设备无法显示模型', open);
+    notice.showFailure(error instanceof LoadFailure ? error.message : '此设备无法显示模型', retry);
+    if (!(error instanceof LoadFailure && error.isExpired) || hasAskedForCode) return;
+    // The app answers with `reload`.
+    hasAskedForCode = true;
+    tellApp('invalidateToken');
   }
+};
+
+const retry = () => {
+  hasAskedForCode = false;
+  open();
 };
 
 globals.load = address => {

@@ -37,17 +37,21 @@ const stateColorOf = (name: string) => Object.values(STATES).find(state => state
 const PALETTE = [colors.primary, '#0E9F8E', '#7A5AF8', '#B7791F', '#D6409F'];
 /** How strong the colours are when they come again. */
 const SHADES = ['', '99', '55'];
-const partColor = (index: number) =>
-  PALETTE[index % PALETTE.length] + SHADES[Math.floor(index / PALETTE.length) % SHADES.length];
+
+const toColors = (shares: Share[]): string[] => {
+  const known = shares.map(({ name }, index) => stateColorOf(name) ?? PALETTE[index % PALETTE.length]);
+  return known.map((color, index) => {
+    const uses = known.slice(0, index).filter(earlier => earlier === color).length;
+    return color + SHADES[uses % SHADES.length];
+  });
+};
 
 /** A ring with its parts listed beside it; nothing when there is nothing to share out. */
 export const drawParts = (shares: Share[]): Drawing | null => {
   const total = shares.reduce((sum, { count }) => sum + count, 0);
   if (total === 0) return null;
-  const parts = shares.map((share, index) => ({
-    ...share,
-    color: stateColorOf(share.name) ?? partColor(index),
-  }));
+  const partColors = toColors(shares);
+  const parts = shares.map((share, index) => ({ ...share, color: partColors[index] }));
   return {
     parts,
     option: {

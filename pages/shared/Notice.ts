@@ -23,7 +23,7 @@ export class Notice {
   }
 
   showFailure(text: string, retry: () => void): void {
-    const button = makeButton({ className: 'retry', label: '重试', text: '重试' }, retry);
+    const button = makeButton({ className: 'retry', label: '刷新', text: '刷新' }, retry);
     this.box.replaceChildren(make('p', '', text), button);
     this.box.hidden = false;
   }

@@ -83,7 +83,9 @@ const companyDistribution = (call: Call, kind: BillKind) =>
     unrectified: bills.filter(({ qcState }) => qcState === 'unrectified').length,
   }));
 
-const isTimely = ({ steps = [], lastRectificationDate }: Bill) => {
+const isTimely = ({ steps = [], lastRectificationDate, qcState }: Bill) => {
+  // A review has refused the last repair, if there was any.
+  if (qcState === 'unrectified') return false;
   const repair = steps.filter(({ billType, isStaged }) => billType === '整改' && !isStaged).at(-1);
   if (!repair) return false;
   return !lastRectificationDate || startOfDay(repair.commitTime) <= lastRectificationDate;

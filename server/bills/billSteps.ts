@@ -19,7 +19,7 @@ export const findStep = (call: Call, kind: BillKind, id: number): Step | undefin
   findBillOfStep(call, kind, id).steps?.find(step => step.id === id);
 
 /** What the asking user has kept for later. */
-const isOwnDraft =
+export const isOwnDraft =
   ({ caller }: Call, billType: StepType) =>
   (step: Step): boolean =>
     !!step.isStaged && step.billType === billType && isUser(step.handlerId, caller);
@@ -77,6 +77,13 @@ const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
     notify(call, kind, bill, ['整改通知', '整改未通过，请重新整改'], [bill.responsibleUserId]);
 };
 
+/** A round may have ended and another begun since the form was opened: its answer would pass for one to the newer. */
+const refuseLateAnswer = ({ body }: Call, bill: Stored<Bill>, billType: StepType) => {
+  const rounds = [bill.id, ...(bill.steps ?? []).filter(step => !step.isStaged).map(({ id }) => id)];
+  const answered = rounds.indexOf(Number(billType === '整改' ? body.flawId : body.rectificationId));
+  if (answered >= 0 && answered < rounds.length - 1) refuse(409, '单据已有新的处理记录，请查看后重新提交');
+};
+
 export const writeStep = (call: Call, kind: BillKind, billType: StepType, isCommit: boolean) => {
   const { records, params, body } = call;
   const knownId = params.step && Number(params.step);
@@ -88,9 +95,11 @@ export const writeStep = (call: Call, kind: BillKind, billType: StepType, isComm
   const known = bill.steps?.find(({ id }) => id === knownId);
   const isOthersDraft = known?.isStaged && !isUser(known.handlerId, call.caller);
   if (knownId && (!known || isOthersDraft)) refuse(404, `${NAMES[billType]}不存在`);
+  if (bill.isManualSet) refuse(400, '该单据已被设为合格');
   if (bill.qcState !== (isRepair ? 'unrectified' : 'unreviewed') || (known && !known.isStaged))
     refuse(400, `${NAMES[billType]}已存在，请勿重复提交！`);
   if (isCommit && !isRepair) checkReview(body);
+  if (isCommit) refuseLateAnswer(call, bill, billType);
 
   const id = known?.id ?? nextStepId(bill);
   const step = { ...toStep(call, billType, id), inspectionId: bill.id, isStaged: !isCommit };

@@ -99,6 +99,8 @@ describe('the review of a rectified bill', () => {
     expect((await info(id)).qcState).toBe('unreviewed');
     const stateInfo = { inspectionId: id, isOk: true, status: 'closed', description: '合格' };
     await ask('supervisor', 'PATCH', `Reviews/${step.id}/commit`, { stateInfo, records: again });
+    const qualified = await ask('owner', 'POST', `Inspection/${id}/qualified`);
+    expect(qualified).toEqual({ refused: 400, message: '该单据已复查关闭' });
     const bill = await info(id);
     expect(bill).toMatchObject({ qcState: 'reviewed', isOk: true });
     // What was measured first stays to be seen.
@@ -178,6 +180,25 @@ it.each<[string, number, string, (id: number) => Promise<{ refused?: number; mes
     400,
     '复查单已存在',
     id => ask('supervisor', 'POST', 'Reviews', { baseInfo: { inspectionId: id } }),
+  ],
+  [
+    'a bill that has passed is accepted by hand',
+    400,
+    '已合格',
+    async id => {
+      await submit(id, { isOk: true });
+      return ask('owner', 'POST', `Inspection/${id}/qualified`);
+    },
+  ],
+  [
+    'a bill was accepted by hand before its rectification came',
+    400,
+    '已被设为合格',
+    async id => {
+      await submit(id, repairable());
+      await ask('owner', 'POST', `Inspection/${id}/qualified`);
+      return repair(id);
+    },
   ],
   ['a deleted bill is changed', 404, '不存在', () => ask('supervisor', 'PATCH', 'Inspection/1', {})],
 ])('refuses when %s', async (_name, status, message, attempt) => {

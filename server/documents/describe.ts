@@ -11,12 +11,16 @@ export interface DescribedEntry extends Omit<DocEntry, 'revisions' | 'isTrashed'
   userPrivilege?: PrivilegeSet;
 }
 
+/** A file is as old as its newest revision, whatever has been done to its name or place since. */
+const timeOf = ({ createTime, revisions }: DocEntry) => revisions.at(-1)?.createTime ?? createTime;
+
 /** An entry as the app reads it, with what the caller may do to it. */
 export const describe = (tree: DocumentTree, entry: Stored<DocEntry>, caller?: Caller): DescribedEntry => {
   const { id: _id, revisions, isTrashed: _isTrashed, ...shown } = entry;
   const newest = revisions.at(-1);
   return {
     ...shown,
+    createTime: timeOf(entry),
     workspaceId: entry.containerId,
     versionIndex: newest?.versionIndex ?? 1,
     length: newest?.length ?? 0,
@@ -30,9 +34,6 @@ export const describe = (tree: DocumentTree, entry: Stored<DocEntry>, caller?: C
     }),
   };
 };
-
-/** A file is as new as its newest revision. */
-const timeOf = ({ folder, createTime, modifyTime }: DocEntry) => (folder ? createTime : modifyTime);
 
 const byChineseName = new Intl.Collator('zh-CN', { numeric: true });
 

@@ -14,12 +14,12 @@ type Step = (entry: Stored<DocEntry>) => unknown;
 const summary = ({ fileId, name, folder, parentId }: DocEntry) => ({ fileId, name, folder, parentId });
 
 /** Each file on its own: what cannot be done is listed, the rest is done. */
-const runBatch = (tree: DocumentTree, fileIds: Id[], step: Step) => {
+export const runBatch = (fileIds: Id[], find: (fileId: Id) => Stored<DocEntry>, step: Step) => {
   const answer = { success: [] as object[], failure: [] as object[] };
   for (const fileId of fileIds) {
     let entry: Stored<DocEntry> | undefined;
     try {
-      entry = tree.find(fileId);
+      entry = find(fileId);
       step(entry);
       answer.success.push(summary(entry));
     } catch (error) {
@@ -70,7 +70,7 @@ const remover = (call: Call, tree: DocumentTree, purge: boolean): Step => {
   };
 };
 
-const fileIdsOf = ({ body }: Call): Id[] => {
+export const fileIdsOf = ({ body }: Call): Id[] => {
   requireFields(body, 'fileIds');
   return Array.isArray(body.fileIds) ? body.fileIds : refuse(400, '缺少参数：fileIds');
 };
@@ -103,7 +103,7 @@ const addChangeRoutes = ({ records, post, delete: remove }: Router) => {
       `${FILES}/${name}/batch`,
       change(call => {
         const tree = openTree(call, privilege);
-        return runBatch(tree, fileIdsOf(call), prepare(call, tree, call.body.targetParentId));
+        return runBatch(fileIdsOf(call), id => tree.find(id), prepare(call, tree, call.body.targetParentId));
       }),
     );
   }
@@ -118,7 +118,7 @@ const addChangeRoutes = ({ records, post, delete: remove }: Router) => {
     `${FILES}/batch`,
     change(call => {
       const tree = openTree(call, 'delete');
-      return runBatch(tree, fileIdsOf(call), remover(call, tree, !!call.body.purge));
+      return runBatch(fileIdsOf(call), id => tree.find(id), remover(call, tree, !!call.body.purge));
     }),
   );
 };

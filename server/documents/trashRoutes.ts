@@ -1,7 +1,10 @@
+import type { Stored } from '../records';
+import { refuse } from '../refuse';
 import type { Call, Router } from '../routing';
 import { mayDelete, openTree } from './access';
+import type { DocEntry, DocumentTree, Id } from './DocumentTree';
 import { describe } from './describe';
-import { FILES } from './fileRoutes';
+import { FILES, fileIdsOf, runBatch } from './fileRoutes';
 
 const PAGE = 20;
 
@@ -9,8 +12,9 @@ const PAGE = 20;
 const openTrash = (call: Call) => {
   const tree = openTree(call);
   const entries = tree.trashed().filter(entry => mayDelete(call.caller, tree, entry));
-  const chosen = [call.query.get('fileId') ?? call.body.fileIds ?? []].flat().map(Number);
-  return { tree, entries, chosen: entries.filter(entry => chosen.includes(entry.fileId)) };
+  const find = (fileId: Id | null) =>
+    entries.find(entry => entry.fileId === Number(fileId)) ?? refuse(404, '文件不存在或已被删除');
+  return { tree, entries, find };
 };
 
 const listTrash = (call: Call) => {
@@ -22,18 +26,31 @@ const listTrash = (call: Call) => {
   return { items, totalCount: entries.length };
 };
 
+type Change = (tree: DocumentTree, entry: Stored<DocEntry>) => void;
+
+const destroy: Change = (tree, entry) => tree.purge(entry);
+const recover: Change = (tree, entry) => tree.recover(entry);
+
 export const trashRoutes = ({ records, get, post, delete: remove }: Router): void => {
-  const change = (handler: (trash: ReturnType<typeof openTrash>) => void) => (call: Call) =>
-    records.inTransaction(() => handler(openTrash(call)));
-  const destroy = change(({ tree, chosen }) => chosen.forEach(entry => void tree.purge(entry)));
-  const recover = change(({ tree, chosen }) => chosen.forEach(entry => void tree.recover(entry)));
+  const one = (change: Change) => (call: Call) =>
+    records.inTransaction(() => {
+      const { tree, find } = openTrash(call);
+      change(tree, find(call.query.get('fileId')));
+    });
+  const batch = (change: Change) => (call: Call) =>
+    records.inTransaction(() => {
+      const { tree, find } = openTrash(call);
+      return runBatch(fileIdsOf(call), find, entry => change(tree, entry));
+    });
   get(`${FILES}/trash`, listTrash);
-  remove(`${FILES}/trash`, destroy);
-  remove(`${FILES}/trash/batch`, destroy);
-  remove(
-    `${FILES}/trash/clear`,
-    change(({ tree, entries }) => entries.forEach(entry => void tree.purge(entry))),
+  remove(`${FILES}/trash`, one(destroy));
+  remove(`${FILES}/trash/batch`, batch(destroy));
+  remove(`${FILES}/trash/clear`, call =>
+    records.inTransaction(() => {
+      const { tree, entries } = openTrash(call);
+      for (const entry of entries) tree.purge(entry);
+    }),
   );
-  post(`${FILES}/trash/recovery`, recover);
-  post(`${FILES}/trash/recovery/batch`, recover);
+  post(`${FILES}/trash/recovery`, one(recover));
+  post(`${FILES}/trash/recovery/batch`, batch(recover));
 };

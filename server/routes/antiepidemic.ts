@@ -1,5 +1,5 @@
 import { membersOf, unitsOf } from '../organisation';
-import { periodOf, toTime } from '../period';
+import { noonOf, periodOf, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { may, requireRight } from '../rights';
@@ -183,7 +183,7 @@ const addRegister = (
 };
 
 const visitOf = ({ visitDate }: Fields) => ({
-  visitDate: toTime(visitDate) ?? refuse(400, '日期不正确'),
+  visitDate: noonOf(visitDate) ?? refuse(400, '日期不正确'),
 });
 
 export const antiEpidemicRoutes = (router: Router): void => {

@@ -62,6 +62,18 @@ it.each([
   expect((await ask('GET', '/buildingPlan/dept/1001/building/5/complete/time')).data).toBe(days);
 });
 
+it('completes a step from an old page, and keeps what others have written at it', async () => {
+  await usePlan({});
+  const change = (changes: object) => ask('PUT', '/buildingPlan/1001/buildings/5/nodes/2', changes);
+  await change({ description: '砌到五层', files: [] });
+  const done = await change({ description: '砌到三层', actualEndDate: '2026-05-14' });
+  expect(done).toMatchObject({ description: '砌到五层', state: 'FINISHED' });
+  for (const timeZone of ['Asia/Shanghai', 'Asia/Dubai', 'Australia/Sydney', 'America/Los_Angeles']) {
+    expect(new Date(done.actualEndDate).toLocaleDateString('sv', { timeZone })).toBe('2026-05-14');
+  }
+  expect((await change({ actualEndDate: '2026-05-15' })).actualEndDate).toBe(done.actualEndDate);
+});
+
 it('counts the area that was finished by the end of the period', async () => {
   await usePlan({ actualEndDate: day('2026-05-10') }, {});
   const areaAt = async (endTime: string) => {
@@ -93,5 +105,7 @@ it('lists a filed report in every period that touches its week, and takes no sec
     await isListed(2, 3),
     await isListed(3, 10),
     await isListed(-11, -4),
-  ]).toEqual([true, true, false, false]);
+    // Its last day alone is followed by another week, and belongs to this one.
+    await isListed(3, 4),
+  ]).toEqual([true, true, false, false, true]);
 });

@@ -7,7 +7,7 @@ import {
   standardOf,
   unitsOf,
 } from '../organisation';
-import { DAY_MS, periodOf, startOfDay, toTime } from '../period';
+import { DAY_MS, noonOf, periodOf, startOfDay, toTime } from '../period';
 import { type BuildingNode, isDone, stateOf } from '../plans';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
@@ -88,19 +88,19 @@ const requireContractor = ({ records, caller, scope }: Call, { segmentId }: Buil
 
 const changeNode = (call: Call) => {
   const { records, scope, params, body } = call;
+  const { files } = body;
   const node =
     nodesOfBuilding(call).find(({ id }) => id === Number(params.node)) ?? refuse(404, '楼栋节点不存在');
   requireContractor(call, node);
   // Somebody with an older list may say so once more, days later.
-  if (isDone(node) && !body.files) return node;
-  const objectId = body.files ? body.files[0]?.objectId : node.objectId;
+  if (isDone(node) && !files) return node;
+  const objectId = files?.[0]?.objectId;
   if (objectId && !findAttachment(records, { tenantId: scope.tenantId }, objectId)) refuse(400, '照片不存在');
-  records.of<BuildingNode>('buildingNodes').update(node.id, {
-    actualEndDate: node.actualEndDate ?? toTime(body.actualEndDate),
-    description: body.description ?? node.description,
-    objectId,
-    updateTime: Date.now(),
-  });
+  // The step comes as the phone has listed it: what the user didn't change in it may be long out of date.
+  const changes = files
+    ? { description: body.description, objectId }
+    : { actualEndDate: noonOf(body.actualEndDate) };
+  records.of<BuildingNode>('buildingNodes').update(node.id, { ...changes, updateTime: Date.now() });
   return nodesOfBuilding(call).find(({ id }) => id === node.id);
 };
 

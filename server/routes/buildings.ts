@@ -75,9 +75,11 @@ const addFloors = ({ get, post, put, delete: remove }: Router) => {
     requireManager(call);
     requireFields(call.body, 'code', 'name');
     const { code, name } = call.body;
+    const floors = current(call);
+    const known = floors.find(({ id }) => id === Number(call.params.floor)) ?? refuse(404, '楼层不存在');
     return saveFloors(
       call,
-      current(call).map(floor => (floor.id === Number(call.params.floor) ? { ...floor, code, name } : floor)),
+      floors.map(floor => (floor === known ? { ...floor, code, name } : floor)),
     );
   });
   remove(FLOORS, call => {
@@ -93,6 +95,7 @@ const addFloors = ({ get, post, put, delete: remove }: Router) => {
     const total = Number(call.body.totalFloorNum);
     const below = Number(call.body.undergroundFloorNum);
     if (!(total > 0 && total <= 300 && below >= 0 && below <= total)) refuse(400, '楼层数不正确');
+    if (current(call).length > 0) refuse(400, '该楼栋已有楼层，请刷新后重试');
     const basements = Array.from({ length: below }, (_, index) => below - index);
     return saveFloors(call, [
       ...basements.map(number => newFloor(call, `B${number}`, `地下${number}层`)),
@@ -126,6 +129,9 @@ const addSegments = ({ get, post, put, delete: remove }: Router) => {
     requireFields(call.body, 'name', 'simpleName', 'buildings');
     const { name, simpleName, buildings, coperationCorpId, contractorCode, contractorName } = call.body;
     const ids = (buildings as { id: number }[]).map(({ id }) => String(id));
+    const known = call.records.of('buildings').list(call.scope);
+    if (ids.some(id => !known.some(building => String(building.id) === id)))
+      refuse(400, '所选楼栋已不存在，请重新选择');
     const isElsewhere = ({ id, buildingIds }: Stored<Segment>) =>
       id !== Number(call.params.segment) && buildingIds.split(',').some(known => ids.includes(known));
     if (segmentsOf(call.records, call.scope).some(isElsewhere)) refuse(400, '所选楼栋已属于其他标段');

@@ -1,4 +1,4 @@
-import { billsOf } from '../bills/Bill';
+import { type BillState, billsOf, isUser } from '../bills/Bill';
 import { MEASUREMENT } from '../bills/BillKind';
 import { listBills } from '../bills/billLists';
 import { addCommonCalls } from '../bills/billRoutes';
@@ -21,11 +21,18 @@ const PROJECT = '/measurement/:project';
 const BILLS = `${PROJECT}/measurementInspection`;
 const INVENTORY = `${PROJECT}/measurementInventory`;
 
+/** Of bills that still wait for somebody, or have failed for good. */
+const OPEN_STATES: BillState[] = ['unrectified', 'unreviewed', 'unqualified'];
+
 const setQualified = (call: Call) => {
   const { caller, records, params } = call;
   requireRight(caller, 'Domvale_Integration_Measurement_Qualify', 'step');
   const bill = findBill(call, MEASUREMENT, params.bill);
   if (!bill.committed) refuse(400, '单据尚未提交');
+  // The answer to an earlier try may have got lost.
+  if (bill.isManualSet && isUser(bill.manualSetUserId, caller)) return { id: bill.id, code: bill.code };
+  if (!OPEN_STATES.includes(bill.qcState))
+    refuse(400, bill.qcState === 'reviewed' ? '该单据已复查关闭' : '该单据已合格');
   const now = Date.now();
   const { id, code } = billsOf(records, MEASUREMENT).update(bill.id, {
     qcState: 'qualified',

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { groupBy } from '../groupBy';
 import { type Segment, segmentsOf } from '../organisation';
 import { periodOf } from '../period';
@@ -75,12 +76,16 @@ const chosenTasks = (call: Call): ShownTask[] => {
     .filter(({ plannedEndDate }) => isInPeriod(plannedEndDate));
 };
 
+const LATE: NodeState[] = ['DELAY_FINISHED', 'UNFINISHED'];
+
 const countsOf = (tasks: ShownTask[]) => ({
   taskNumber: tasks.length,
   finishedNumber: tasks.filter(({ state }) => state === 'FINISHED').length,
   delayFinishedNumber: tasks.filter(({ state }) => state === 'DELAY_FINISHED').length,
+  // A reason can be given ahead of time, for a step that is done in time after all.
   upsteamDeptReasonNumber: tasks.filter(
-    ({ uncompletedFeedback }) => uncompletedFeedback?.reason === 'UPSTREAM_DEPT_UNFINISHED',
+    ({ state, uncompletedFeedback }) =>
+      LATE.includes(state) && uncompletedFeedback?.reason === 'UPSTREAM_DEPT_UNFINISHED',
   ).length,
 });
 
@@ -175,9 +180,13 @@ const addTasks = ({ post, put, get }: Router) => {
   put('/plan/:project/plans/uncompleted/feedback/:task', call => {
     requireFields(call.body, 'reason', 'predictFinishDate');
     const { reason, reasonDescription = '', predictFinishDate } = call.body;
-    return changeTask(call, findTask(call), {
-      uncompletedFeedback: { reason, reasonDescription, predictFinishDate },
-    });
+    const uncompletedFeedback = { reason, reasonDescription, predictFinishDate };
+    const task = findTask(call);
+    // A phone that has lost the answer says the same again.
+    if (isDeepStrictEqual(task.uncompletedFeedback, uncompletedFeedback)) return task;
+    if (task.uncompletedFeedback) refuse(400, '该节点已反馈未完成原因');
+    if (isDone(task)) refuse(400, '该节点已完成');
+    return changeTask(call, task, { uncompletedFeedback });
   });
   get('/plan/:project/building/:building/milestones', ({ records, scope, params }) => {
     const building = records.of('buildings').get(params.building, scope) ?? refuse(404, '楼栋不存在');

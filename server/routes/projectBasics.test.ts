@@ -34,7 +34,10 @@ it('gives a new project what nobody could add in the app', async () => {
     coperationAuthEnum: 'NBDW',
     coperationRoles: [{ userId: 504, name: '业主甲' }],
   });
-  const building = { id: 1 };
+  const building = await ask('owner', 'POST', `/pmbasic/projects/${id}/buildings`, {
+    code: 'L1',
+    name: '1#楼',
+  });
   const segment = await ask('owner', 'POST', `/pmbasic/projects/${id}/segments`, {
     name: '一标段',
     simpleName: '一标',

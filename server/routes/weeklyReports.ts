@@ -1,6 +1,6 @@
 import { groupBy } from '../groupBy';
 import { type Building, segmentsOf, standardOf } from '../organisation';
-import { DAY_MS, periodOf, toTime } from '../period';
+import { DAY_MS, noonOf, periodOf, startOfDay, toTime } from '../period';
 import type { BuildingNode } from '../plans';
 import type { Fields } from '../records';
 import { refuse } from '../refuse';
@@ -71,11 +71,17 @@ const addPictures = ({ get, post }: Router) => {
   });
 };
 
-/** Whether any day of the report's week lies in the period that was asked for. */
+/**
+ * Whether any day of the report's week lies in the period that was asked for. A period that ends on a Saturday
+ * belongs to the week before that day.
+ */
 const overlaps = ({ query }: Call) => {
   const from = toTime(query.get('startTime')) ?? Number.NEGATIVE_INFINITY;
   const to = toTime(query.get('endTime')) ?? Number.POSITIVE_INFINITY;
-  return ({ startTime }: Fields) => startTime < to && startTime + 7 * DAY_MS > from;
+  return ({ startTime }: Fields) => {
+    const weekEnd = startOfDay(startTime) + 7 * DAY_MS;
+    return startTime < to && (weekEnd > from || weekEnd === to - DAY_MS);
+  };
 };
 
 /** Every department with tasks in the project; one that has not reported yet comes without an id. */
@@ -96,9 +102,9 @@ const addReports = ({ get, post }: Router) => {
     requireFields(body, 'startTime', 'endTime', 'description');
     const responsibleDeptId = Number(params.department);
     if (!isMemberOf(call, responsibleDeptId)) refuse(403, '只有本部门成员可以填报');
-    const [startTime, endTime] = [toTime(body.startTime), toTime(body.endTime)];
+    const [startTime, endTime] = [noonOf(body.startTime), noonOf(body.endTime)];
     const isOfWeek = (report: Fields) =>
-      report.responsibleDeptId === responsibleDeptId && report.startTime === startTime;
+      report.responsibleDeptId === responsibleDeptId && noonOf(report.startTime) === startTime;
     if (records.of('departmentReports').list(scope).some(isOfWeek)) refuse(400, '本部门已填报本周周报');
     return records.of('departmentReports').insert(
       {

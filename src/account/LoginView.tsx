@@ -10,6 +10,7 @@ import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { AboveKeyboard } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
+import { isBlindTap } from '@/platform/tapEcho';
 import { FileTask } from '@/services/transfer/FileTask';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TextInputNormal } from '@/ui/inputs/TextInputNormal';
@@ -115,9 +116,9 @@ export class LoginView extends Component<Props, State> {
 
   private canLogin = () => this.state.username.length > 1 && this.state.password.length > 5;
 
-  /** One login at a time, however often the button is pressed. */
+  /** One login at a time, however often the button is pressed: wrong passwords are counted. */
   private async run(signIn: () => Promise<void>) {
-    if (this.isBusy) return;
+    if (this.isBusy || isBlindTap()) return;
     this.isBusy = true;
     Keyboard.dismiss();
     Toast.loading();

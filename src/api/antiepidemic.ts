@@ -170,14 +170,14 @@ const saveOperations = async (
   projectId: Id,
   operations: SupplyOperation[],
   repeatKey: string,
-): Promise<SupplyOperation[]> => {
-  const { data } = await sendJSON<SupplyOperation[] | null>(
+): Promise<Answer<SupplyOperation[]>> => {
+  const answer = await sendJSON<SupplyOperation[] | null>(
     'POST',
     `${recordsPath(projectId)}/supply/operations`,
     operations,
     repeatable(repeatKey),
   );
-  return (data ?? []).map(operation => ({ id: Date.now(), ...operation }));
+  return { ...answer, data: (answer.data ?? []).map(operation => ({ id: Date.now(), ...operation })) };
 };
 
 const toOperations = (

@@ -2,7 +2,7 @@ import { BASE_SHARE_URL } from '@/core/config';
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id } from '@/core/types';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 
 /** What the user may do in a folder. */
 export interface DocPrivileges {
@@ -71,6 +71,8 @@ export interface ChildrenQuery {
   filePath?: string | null;
   /** Every file below the folder, at any depth. */
   recursive?: boolean;
+  /** An expired sign-in does not lead to the login page. */
+  slient?: boolean;
 }
 
 export interface UploadPlace {
@@ -125,6 +127,7 @@ export const getDocsFilesChildrens = ({
   withPrivilege = true,
   folder,
   recursive = false,
+  slient,
 }: ChildrenQuery) => {
   const query = toQuery({
     // The root is asked for by 0 or by nothing.
@@ -138,6 +141,7 @@ export const getDocsFilesChildrens = ({
   });
   return requestJSON<DocRecord[] | null>(
     `${versionsPath(project, baseUrl)}/${versionId}/files/children${query}`,
+    { slient },
   );
 };
 
@@ -173,8 +177,13 @@ export const getDocFileExtProperties = (container: Id, file: { fileId?: Id; file
     syncKey: 'getDocFileExtProperties',
   });
 
-export const createDocDir = (container: Id, parentId: Id | null, fileName: string) =>
-  sendJSON<DocRecord>('POST', filesPath(container) + toQuery({ parentId, fileName }));
+export const createDocDir = (container: Id, parentId: Id | null, fileName: string, repeatKey?: string) =>
+  sendJSON<DocRecord>(
+    'POST',
+    filesPath(container) + toQuery({ parentId, fileName }),
+    undefined,
+    repeatable(repeatKey),
+  );
 
 export const renameDocFile = (container: Id, fileId: Id, targetName: string) =>
   sendJSON('POST', `${filesPath(container)}/rename${toQuery({ fileId, targetName })}`);

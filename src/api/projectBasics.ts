@@ -103,8 +103,12 @@ export const getCoperationCorpsList = (
     tenantHeader(tenantId),
   );
 
-export const createCoperationCorps = (projectId: Id, unit: object, tenantId: TenantId = '0') =>
-  sendJSON<CoperationCorp>('POST', unitsPath(projectId), unit, tenantHeader(tenantId));
+export const createCoperationCorps = (
+  projectId: Id,
+  unit: object,
+  tenantId: TenantId = '0',
+  repeatKey?: string,
+) => sendJSON<CoperationCorp>('POST', unitsPath(projectId), unit, creation(tenantId, repeatKey));
 
 export const updateCoperationCorps = (projectId: Id, unitId: Id, unit: object, tenantId: TenantId = '0') =>
   sendJSON<CoperationCorp>('PUT', `${unitsPath(projectId)}/${unitId}`, unit, tenantHeader(tenantId));
@@ -201,8 +205,13 @@ export const getFloorsByBuilding = (projectId: Id, buildingId: Id) =>
   getFloorList('0', projectId, buildingId);
 
 /** Makes all floors of a building at once; the server names them. */
-export const createBetchFloor = (tenantId: TenantId, projectId: Id, buildingId: Id, counts: FloorCounts) =>
-  sendJSON('POST', `${floorsPath(projectId, buildingId)}/batch`, counts, tenantHeader(tenantId));
+export const createBetchFloor = (
+  tenantId: TenantId,
+  projectId: Id,
+  buildingId: Id,
+  counts: FloorCounts,
+  repeatKey?: string,
+) => sendJSON('POST', `${floorsPath(projectId, buildingId)}/batch`, counts, creation(tenantId, repeatKey));
 
 export const createFloor = (
   projectId: Id,

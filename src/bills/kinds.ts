@@ -1,4 +1,4 @@
-import type { BillName, Id } from '@/core/billTypes';
+import type { BillListRow, BillName, Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -7,12 +7,14 @@ import {
   TYPE_CODE_QUALITY_INSPECTION,
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
+import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
 import { BimFileEntry } from '@/services/BimFileEntry';
+import type { BillService } from '@/services/bills/billService';
 import { billSources, type KindSource } from '@/services/bills/sources';
-import { getMeasurementInventoryDrawingPositions } from '@/services/measurementService';
-import { getBluePrintDots, getElements } from '@/services/qualityService';
+import { getMeasurementInventoryDrawingPositions, measurementBills } from '@/services/measurementService';
+import { getBluePrintDots, getElements, qualityBills } from '@/services/qualityService';
 import * as rights from '@/services/rights';
-import { getSafetyBluePrintDots, getSafetyElements } from '@/services/safetyService';
+import { getSafetyBluePrintDots, getSafetyElements, safetyBills } from '@/services/safetyService';
 import type { IconName } from '@/ui/icons/icons';
 
 /** `createType` is `CREATE_TYPE_RECTIFY` or `CREATE_TYPE_REVIEW`. */
@@ -22,6 +24,9 @@ type OpenStep = (navigation: Navigation | null, id: Id, createType: number, insp
 export interface BillKind {
   name: BillName;
   source: KindSource;
+  bills: BillService;
+  /** What a bill is called by in lists. */
+  getTitle(bill: BillListRow): string;
   moduleCode: string;
   /** In the menu of what can be created. */
   menu: { text: string; icon: IconName };
@@ -60,6 +65,8 @@ const byType =
 const quality: BillKind = {
   name: 'quality',
   source: billSources.quality,
+  bills: qualityBills,
+  getTitle: ({ description = '' }) => description,
   moduleCode: MODULES.Domvale_Integration_Quality_Manage_For_Mobile.code,
   menu: { text: '质检单', icon: 'icon_create_quality' },
 
@@ -89,6 +96,8 @@ const quality: BillKind = {
 const safety: BillKind = {
   name: 'safety',
   source: billSources.safety,
+  bills: safetyBills,
+  getTitle: ({ description = '' }) => description,
   moduleCode: MODULES.Domvale_Integration_Safety_Manage_For_Mobile.code,
   menu: { text: '安全隐患单', icon: 'icon_security_new_create' },
 
@@ -130,6 +139,8 @@ const openMeasurementStep =
 const measurement: BillKind = {
   name: 'measurement',
   source: billSources.measurement,
+  bills: measurementBills,
+  getTitle: toMeasurementTitle,
   moduleCode: MODULES.Domvale_Integration_Measurement_Manage_For_Mobile.code,
   menu: { text: '实测实量单', icon: 'icon_measurement' },
 

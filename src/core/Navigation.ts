@@ -13,7 +13,7 @@ export interface Navigation {
   setOptions(options: object): void;
   isFocused(): boolean;
   /** The pages of the stack, the open one last. */
-  getState?(): { routes: { key: string; name: string }[] };
+  getState?(): { key: string; routes: { key: string; name: string }[] };
   addListener(event: string, listener: () => void): () => void;
 }
 

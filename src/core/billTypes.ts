@@ -162,6 +162,8 @@ export interface StateCount {
 export interface WrittenBill {
   id: Id;
   code?: string;
+  /** The state in which the server has it now. */
+  updateTime?: number;
   /** An earlier try had arrived, and what the user has changed since came too late. */
   hasOldContent?: boolean;
 }

@@ -1,3 +1,4 @@
+import { toQcStateShow } from '@/framework/billStates';
 import {
   QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
@@ -42,6 +43,8 @@ const filterItem = (name: string, value: string, hide = false): FilterItem => ({
   value,
 });
 
+const stateItem = (state: string, hide = false) => filterItem(toQcStateShow(state), state, hide);
+
 const listFilterData = (hide: () => boolean = () => true): FilterData => ({
   hasChange: false,
   groups: [
@@ -58,12 +61,12 @@ const listFilterData = (hide: () => boolean = () => true): FilterData => ({
       name: '单据状态',
       hide: false,
       items: [
-        filterItem('待提交', QC_STATE_STAGED, hide()),
-        filterItem('待整改', QC_STATE_UNRECTIFIED),
-        filterItem('待复查', QC_STATE_UNREVIEWED),
-        filterItem('已延迟', QC_STATE_DELAYED),
-        { ...filterItem('已关闭', QC_STATE_REVIEWED), value2: QC_STATE_PRACTICE_REVIEWED },
-        filterItem('已验收', QC_STATE_ACCEPTED),
+        stateItem(QC_STATE_STAGED, hide()),
+        stateItem(QC_STATE_UNRECTIFIED),
+        stateItem(QC_STATE_UNREVIEWED),
+        stateItem(QC_STATE_DELAYED),
+        { ...stateItem(QC_STATE_REVIEWED), value2: QC_STATE_PRACTICE_REVIEWED },
+        stateItem(QC_STATE_ACCEPTED),
       ],
     },
     {

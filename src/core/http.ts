@@ -1,6 +1,7 @@
 import { type HttpResponse, http, type ProgressListener, type Transfer } from '@/platform/http';
 import { platform } from '@/platform/platform';
 import { BASE_URL } from './config';
+import { learnServerFacts } from './serverFacts';
 import { storage } from './storage';
 import { withinLimit } from './withinLimit';
 
@@ -56,6 +57,15 @@ const readBody = async (error: unknown): Promise<Reason | null> => {
 export const readReason = async (error: unknown): Promise<string | undefined> =>
   (await readBody(error))?.message || undefined;
 
+/** Gateways and sign-ins fail for a time; the work itself has not been looked at. */
+const PASSING = [401, 408, 429];
+
+/** The server has looked at the work and has nothing of it. After an error of its own nobody can say that. */
+export const isRefusal = (error: unknown): boolean => {
+  const status = (error as RequestError).response?.status ?? 0;
+  return status >= 400 && status < 500 && !PASSING.includes(status);
+};
+
 /** A rule of the server has refused the work, whatever the status of its answer. */
 export const isRuledOut = async (error: unknown): Promise<boolean> =>
   ((await readBody(error))?.code ?? (error as Reason).code) === 'BUSINESS_EXCEPTION';
@@ -63,6 +73,8 @@ export const isRuledOut = async (error: unknown): Promise<boolean> =>
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
 export interface Answer<Data = any> {
   data: Data;
+  /** An earlier request with the same repeat key has done the work, and in other words than these. */
+  isOutdated?: boolean;
 }
 
 const transfers = new Map<string, Transfer>();
@@ -123,19 +135,23 @@ const checkStatus = (response: HttpResponse, otherMessage: string): HttpResponse
   return fail(status === 500 ? NO_DATA : otherMessage, response);
 };
 
-/** The sign-in page of a public network, or a proxy's notice: the app's server has not seen the request. */
-export const isForeignPage = ({ headers }: HttpResponse): boolean =>
-  (headers.get('content-type') ?? '').toLowerCase().includes('text/html');
+const typeOf = ({ headers }: HttpResponse) => (headers.get('content-type') ?? '').toLowerCase();
 
-const parse = async (response: HttpResponse): Promise<Answer> => {
-  if (isForeignPage(response)) throw new Error(NO_ANSWER);
-  const type = response.headers.get('content-type') ?? '';
-  const isJson = response.status === undefined || type.toLowerCase().includes('application/json');
-  return { data: isJson ? await response.json() : await response.text() };
+/** The sign-in page of a public network, or a proxy's notice: the app's server has not answered. */
+export const isForeignPage = (response: HttpResponse): boolean => typeOf(response).includes('text/html');
+
+/** The server gives its reasons as JSON; a failure in any other words is somebody else's. */
+const isForeignFailure = (response: HttpResponse): boolean =>
+  (response.status ?? 0) >= 400 && !!typeOf(response) && !typeOf(response).includes('json');
+
+const readAnswer = async (response: HttpResponse, otherMessage = response.statusText): Promise<Answer> => {
+  if (isForeignPage(response) || isForeignFailure(response)) throw new Error(NO_ANSWER);
+  learnServerFacts(response);
+  checkStatus(response, otherMessage);
+  const isJson = response.status === undefined || typeOf(response).includes('application/json');
+  const data = isJson ? await response.json() : await response.text();
+  return response.headers.get('x-repeat-key') === 'outdated' ? { data, isOutdated: true } : { data };
 };
-
-const readAnswer = (response: HttpResponse): Promise<Answer> =>
-  parse(checkStatus(response, response.statusText));
 
 const passOn = (error: RequestError, token: string, gotoLogin = true): never => {
   if (!error.response) error.OffNetWork = true;
@@ -168,7 +184,7 @@ const requestNewest = async (
   older?.cancel();
   const isNewest = () => transfers.get(syncKey) === transfer;
   try {
-    const answer = await parse(checkStatus(await transfer, NO_DATA));
+    const answer = await readAnswer(await transfer, NO_DATA);
     return isNewest() ? answer : undefined;
   } catch (error) {
     if (isCancelled(error) || !isNewest()) return undefined;
@@ -195,7 +211,9 @@ export const requestJSON = async <Data = any>(
   }
   try {
     const { method, body } = options;
-    const answer = http.request(BASE_URL + path, { method, headers, body }).then(readAnswer);
+    const answer = http
+      .request(BASE_URL + path, { method, headers, body })
+      .then(response => readAnswer(response));
     return await (options.isLimited ? withinLimit(answer) : answer);
   } catch (error) {
     return passOn(error as RequestError, who.token, !options.slient);

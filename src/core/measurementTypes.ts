@@ -60,6 +60,8 @@ export interface MeasurementBody extends BillBody {
   baseInfo?: MeasurementBaseInfo | null;
   stateInfo?: MeasurementStateInfo;
   records?: MeasurementItemRecord[];
+  /** The state of the bill or review with which the page began. Work without a network has none. */
+  basedOn?: number;
 }
 
 /** The review of a bill, either point by point or in a few words. */

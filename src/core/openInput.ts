@@ -8,7 +8,8 @@ const holders = new Set<Form>();
 /** Forms enter themselves here while leaving them would lose something. */
 export const openInput = {
   add: (form: object): void => void holders.add(form as Form),
-  delete: (form: object): void => void holders.delete(form as Form),
+  /** Answers whether it was entered. */
+  delete: (form: object): boolean => holders.delete(form as Form),
   keep: (): void => {
     for (const form of holders) form.keepInput?.();
   },

@@ -1,4 +1,5 @@
 import { addVehicle, vehicleList } from '@/api/antiepidemic';
+import { createBuild, getBuildingList, updateBuild } from '@/api/projectBasics';
 import { freshServer } from '../../server/testServer';
 import { Attempt, NEWEST } from './Attempt';
 
@@ -53,6 +54,34 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     await expect(send(attempt, '1')).rejects.toThrow();
     await send(new Attempt(attempt.openTry), '1');
     expect(await listPhones()).toEqual(['1']);
+  });
+
+  it.each<[string, object, string, string[]]>([
+    ['never arrived', { drop: true }, '10#楼', ['1#楼', '10#楼']],
+    ['lost its answer', { status: 502, afterStore: true }, '1#楼', ['1#楼', '1#楼']],
+    ['lost its answer and was corrected', { status: 502, afterStore: true }, '10#楼', ['1#楼', '10#楼']],
+    [
+      'was answered by a gateway',
+      { status: 403, body: '<html>', afterStore: true },
+      '1#楼',
+      ['1#楼', '1#楼'],
+    ],
+  ])('leaves an equal building alone when a new one %s', async (_name, fault, name, stored) => {
+    await server.enter('owner');
+    const attempt = new Attempt();
+    const save = (building: { code: string; name: string }) =>
+      attempt.send(building, {
+        create: (content, key) => createBuild(PROJECT, content, undefined, key),
+        isAnonymous: true,
+        listNewest: () => getBuildingList('0', PROJECT),
+        change: ({ id }, content) => updateBuild(PROJECT, content, undefined, id),
+      });
+    const { code } = (await getBuildingList('0', PROJECT)).data.find(known => known.name === '1#楼') ?? {};
+    await server.control('faults', { method: 'POST', path: '/pmbasic', times: 1, ...fault });
+    await expect(save({ code: code as string, name: '1#楼' })).rejects.toThrow();
+    expect(await save({ code: code as string, name })).toMatchObject({ hasOldContent: false });
+    const { data: buildings } = await getBuildingList('0', PROJECT);
+    expect(buildings.filter(known => known.code === code).map(known => known.name)).toEqual(stored);
   });
 
   it('changes the first record where that can be done', async () => {

@@ -1,15 +1,19 @@
-import { type Answer, isRuledOut, type RequestError } from '@/core/http';
+import { type Answer, isRefusal, isRuledOut } from '@/core/http';
+import { keepWhileSending } from '@/core/keptInputs';
+import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
-import { findOwnRecord, hasContent, type ServerRecord } from '@/services/findOwnRecord';
-import { isRefused } from './describeFailure';
+import type { Id } from '@/core/types';
+import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '@/services/findOwnRecord';
 import { newRepeatKey } from './newRepeatKey';
 
 /** How a record comes to the server, and how to see whether it is there. */
 export interface Creation<Content, Stored> {
   /** A server that knows the key answers a second try with what the first one has made. */
   create(content: Content, repeatKey: string): Promise<Answer<Stored>>;
-  /** The newest records of this kind, as the server lists them. */
+  /** The newest records of this kind, as the server lists them; for servers that don't know the key. */
   listNewest(): Promise<Answer<{ content?: object[] } | object[] | null> | null | undefined>;
+  /** Its records tell neither who has made them nor when: those that are there before the first try are others'. */
+  isAnonymous?: boolean;
   /** Brings a record to what the user has now. Where there is no such call, his later words come too late. */
   change?(stored: Stored, content: Content): Promise<unknown>;
 }
@@ -26,9 +30,12 @@ export const NEWEST = { page: 0, size: 20 };
 /** What is not known of a create whose answer got lost. */
 export interface OpenTry {
   repeatKey: string;
+  /** By the server's clock. */
   since: number;
   /** All that was sent without an answer. */
   contents: object[];
+  /** What was there before, of records that don't tell it themselves. */
+  before?: Id[];
 }
 
 /**
@@ -47,45 +54,53 @@ export class Attempt {
     content: Content,
     creation: Creation<Content, Stored>,
   ): Promise<Sent<Stored>> {
-    const isFirst = !this.open;
-    this.open ??= { repeatKey: newRepeatKey(), since: Date.now(), contents: [] };
-    const { repeatKey, since, contents } = this.open;
-    const find = async (wanted: object[]): Promise<Stored | undefined> => {
-      const newest = (await this.listNewest(creation)) as ServerRecord[];
-      const firstTry = { userId: storage.loadTenant(), since };
-      for (const one of wanted) {
-        const found = findOwnRecord(newest, one, firstTry);
-        if (found) return found as Stored;
-      }
-      return undefined;
-    };
+    this.open ??= { repeatKey: newRepeatKey(), since: serverNow(), contents: [] };
     try {
-      const known = isFirst ? undefined : await find([content, ...contents]);
-      contents.push(content);
-      const record = known ?? (await creation.create(content, repeatKey)).data;
-      const isUnchanged = new Set(contents.map(tried => JSON.stringify(tried))).size === 1;
-      const isCurrent =
-        isUnchanged ||
-        hasContent(record ?? {}, content) ||
-        !!(await find([content])) ||
-        (await this.bringUpToDate(record, content, creation));
+      const found = await this.find(content, creation);
+      this.open.contents.push(content);
+      keepWhileSending();
+      const { data: record, isOutdated } = found ?? (await creation.create(content, this.open.repeatKey));
+      const mayChange = !found || isUntouched(record as ServerRecord);
+      const isCurrent = !isOutdated || (mayChange && (await this.bringUpToDate(record, content, creation)));
       this.open = null;
       return { record, hasOldContent: !isCurrent };
     } catch (error) {
-      // Whoever has to sign in anew has learnt nothing about what was sent before.
-      const isExpired = (error as RequestError).response?.status === 401;
-      if ((isRefused(error) && !isExpired) || (await isRuledOut(error))) this.open = null;
+      if (isRefusal(error) || (await isRuledOut(error))) this.open = null;
       throw error;
     }
   }
 
-  private async listNewest({ listNewest }: Pick<Creation<never, never>, 'listNewest'>): Promise<object[]> {
+  /** Where the server doesn't know the key: what an earlier try of this form has made, if anything. */
+  private async find<Content extends object, Stored>(
+    content: Content,
+    { listNewest, isAnonymous }: Creation<Content, Stored>,
+  ): Promise<Answer<Stored> | undefined> {
+    const open = this.open as OpenTry;
+    const { since, contents, before } = open;
+    const isFirst = contents.length === 0;
+    if (knowsRepeatKeys() || (isFirst && !isAnonymous)) return undefined;
+    const newest = await this.list(listNewest);
+    if (isFirst) {
+      open.before = newest.map(({ id }) => id);
+      return undefined;
+    }
+    for (const one of [content, ...contents]) {
+      const found = before
+        ? newest.find(record => !before.includes(record.id) && hasContent(record, one))
+        : findOwnRecord(newest, one, { userId: storage.loadTenant(), since });
+      const isOutdated = JSON.stringify(one) !== JSON.stringify(content);
+      if (found) return { data: found as Stored, isOutdated };
+    }
+    return undefined;
+  }
+
+  private async list(listNewest: Creation<never, never>['listNewest']): Promise<ServerRecord[]> {
     try {
       const data = (await listNewest())?.data;
-      return (Array.isArray(data) ? data : data?.content) ?? [];
+      return ((Array.isArray(data) ? data : data?.content) ?? []) as ServerRecord[];
     } catch (error) {
       // Not everybody who may add may also look.
-      if (isRefused(error)) return [];
+      if (isRefusal(error)) return [];
       throw error;
     }
   }
@@ -100,7 +115,7 @@ export class Attempt {
       await change(record, content);
       return true;
     } catch (error) {
-      if (isRefused(error)) return false;
+      if (isRefusal(error)) return false;
       throw error;
     }
   }

@@ -8,7 +8,7 @@ interface Kept<State> {
 
 /** A form's input comes back together with what is open about its earlier tries: it must not be sent as a new one. */
 export class KeptForm<State extends object> extends KeptInput<Kept<State>> {
-  readonly attempt = new Attempt(this.input?.tried);
+  attempt = new Attempt(this.input?.tried);
   readonly state = this.input?.state;
 
   keepState(state: State): void {

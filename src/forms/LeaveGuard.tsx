@@ -7,6 +7,7 @@ import {
 } from '@react-navigation/native';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
+import { forgetLeftForms } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
 import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
@@ -35,9 +36,14 @@ export const withoutAsking = (leave: () => void): void => {
   }
 };
 
-/** Leaves a form that is done, unless the user was taken elsewhere meanwhile, say by a message that he opened. */
+/**
+ * Takes a form that is done out of the stack, with so many pages that belong to it, wherever its user is by then:
+ * what was opened above it, say by a message, stays.
+ */
 export const leaveForm = (navigation: Navigation, count = 1): void => {
-  if (navigation.isFocused()) withoutAsking(() => storage.pop(navigation, count));
+  // Named with its stack, the action counts from the form's own page and not from the one in front.
+  const target = navigation.getState?.().key;
+  withoutAsking(() => navigation.dispatch({ type: 'POP', payload: { count }, target }));
 };
 
 type Removal = EventArg<'beforeRemove', true, { action: NavigationAction }>;
@@ -68,13 +74,14 @@ export class LeaveGuard extends Component<Props> {
 
   componentWillUnmount() {
     this.stopListening?.();
-    openInput.delete(this);
-    if (this.props.hasInput && !this.isLeft) this.keepInput();
+    const isLost = this.props.hasInput && !this.isLeft;
+    if (openInput.delete(this) && !isLost) forgetLeftForms();
+    if (isLost) this.keepInput();
   }
 
   private enter() {
     if (this.props.hasInput) openInput.add(this);
-    else openInput.delete(this);
+    else if (openInput.delete(this)) forgetLeftForms();
   }
 
   private onRemove = (removal: Removal) => {

@@ -1,11 +1,5 @@
-import { type RequestError, readReason } from '@/core/http';
+import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { isForUser } from '@/core/isForUser';
-
-/** The server has answered and not done the work, so that it may be asked for anew. */
-export const isRefused = (error: unknown): boolean => {
-  const status = (error as RequestError).response?.status ?? 0;
-  return status >= 400 && status < 500;
-};
 
 /** Where nobody has answered, this device has a reason: it is full, or a photo could not be sent. */
 const describeOwnReason = (message: string): string | undefined => {
@@ -16,6 +10,6 @@ const describeOwnReason = (message: string): string | undefined => {
 /** The reason, where there is one that the user can do something about. */
 export const describeFailure = async (text: string, error: unknown): Promise<string> => {
   const { response, message } = error as RequestError;
-  const reason = response ? isRefused(error) && (await readReason(error)) : describeOwnReason(message);
+  const reason = response ? isRefusal(error) && (await readReason(error)) : describeOwnReason(message);
   return reason ? `${text}：${reason}` : text;
 };

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { screenChanged } from '@/platform/tapEcho';
 import { AppTheme } from './AppTheme';
 import { overlay } from './overlay';
 
@@ -24,11 +25,16 @@ const highFooters: number[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 let render: () => void = () => undefined;
 
+const put = (next: Notice | null) => {
+  clearTimeout(timer);
+  if (!notice?.isMasked !== !next?.isMasked) screenChanged();
+  notice = next;
+  render();
+};
+
 const close = () => {
   const closed = notice;
-  clearTimeout(timer);
-  notice = null;
-  render();
+  put(null);
   closed?.onClose?.();
 };
 
@@ -37,9 +43,7 @@ const timeFor = ({ text, isMasked }: Notice, seconds: number) =>
   isMasked ? seconds : Math.max(seconds, text.length * SECONDS_PER_CHARACTER);
 
 const show = (next: Notice, seconds: number) => {
-  clearTimeout(timer);
-  notice = next;
-  render();
+  put(next);
   if (seconds > 0) timer = setTimeout(close, timeFor(next, seconds) * 1000);
 };
 

@@ -32,11 +32,13 @@ const LABEL_COLORS: Record<string, string | undefined> = {
 export const toBillTypeColor = (label: string, defaultColor = AppTheme.textColor): string =>
   LABEL_COLORS[label] ?? defaultColor;
 
+const tabOf = (state: string) => ({ name: toQcStateShow(state), state });
+
 /** The tabs above a list of bills; the last one opens the filter. */
 export const CLASSIFY_STATUS_LIST_NEW = [
   { name: '全部', state: '' },
   { name: '待跟进', state: QC_STATE_WAIT_FOR_TRACK },
-  { name: '待提交', state: QC_STATE_STAGED },
+  tabOf(QC_STATE_STAGED),
   { name: '筛选', state: QC_STATE_FILTER },
 ];
 
@@ -47,12 +49,12 @@ export const CLASSIFY_STATES_SUMMARY_TRACK_SGDW = [QC_STATE_UNRECTIFIED, QC_STAT
 /** The tabs above a list of measurements. */
 export const MEASUREMENT_CLASSIFY_STATUS_LIST = [
   { name: '全部', state: '' },
-  { name: '待提交', state: QC_STATE_STAGED },
-  { name: '待整改', state: QC_STATE_UNRECTIFIED },
-  { name: '待复查', state: QC_STATE_UNREVIEWED },
-  { name: '合格', state: QC_STATE_QUALIFIED },
-  { name: '不合格', state: QC_STATE_UNQUALIFIED },
-  { name: '已关闭', state: QC_STATE_REVIEWED },
+  tabOf(QC_STATE_STAGED),
+  tabOf(QC_STATE_UNRECTIFIED),
+  tabOf(QC_STATE_UNREVIEWED),
+  tabOf(QC_STATE_QUALIFIED),
+  tabOf(QC_STATE_UNQUALIFIED),
+  tabOf(QC_STATE_REVIEWED),
 ];
 
 /** Of a point, an item or a bill; without a result there is not enough measured. */

@@ -4,15 +4,14 @@ import { connect } from 'react-redux';
 import { CardButton } from '@/bills/list/CardButton';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import type { CardProps } from '@/bills/list/ListKind';
-import { isEditable, type RowAction } from '@/bills/list/rowActions';
+import { openBill } from '@/bills/list/openBill';
+import type { RowAction } from '@/bills/list/rowActions';
 import { takeAction } from '@/bills/list/takeAction';
 import { StateMark } from '@/bills/StateMark';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementListRow } from '@/core/measurementTypes';
-import { storage } from '@/core/storage';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { toMeasurementQualifiedColor, toMeasurementQualifiedName } from '@/framework/billStates';
-import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
 import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
 import { askToQualify, findMeasurementActions, qualifiedData } from './measurementRowActions';
@@ -29,11 +28,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
     return this.props.entry.value;
   }
 
-  private open = () => {
-    const { kind, entry } = this.props;
-    const page = isEditable(kind, this.bill) ? kind.editPage : kind.detailPage;
-    storage.pushNext(null, page, { item: entry });
-  };
+  private open = () => openBill(this.props.kind, this.props.entry);
 
   private act = (action: RowAction) => {
     const { entry, qualifiedData: qualify } = this.props;
@@ -75,7 +70,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
           onPress={() => this.setState({ isOpen: !isOpen })}
         >
           <Text numberOfLines={1} style={styles.name}>
-            {toMeasurementTitle(this.bill)}
+            {kind.getTitle(this.bill)}
           </Text>
           <Icon name={isOpen ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={16} />
         </Pressable>

@@ -2,7 +2,6 @@ import { billKinds } from '@/bills/kinds';
 import type { ListKind } from '@/bills/list/ListKind';
 import { SearchHistory } from '@/core/SearchHistory';
 import { MEASUREMENT_CLASSIFY_STATUS_LIST } from '@/framework/billStates';
-import { measurementBills } from '@/services/measurementService';
 import { isMeasurementCreate } from '@/services/rights';
 import { submitFromList } from './edit/measurementDetailActions';
 import { MeasurementListCell } from './MeasurementListCell';
@@ -11,7 +10,6 @@ import { MeasurementListCell } from './MeasurementListCell';
 export const measurementList: ListKind = {
   ...billKinds.measurement,
   slice: 'measurementList',
-  bills: measurementBills,
   atCheckpoint: () => ({}),
   submitFromList,
 

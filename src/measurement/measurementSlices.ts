@@ -40,24 +40,10 @@ export interface BasicInfo {
   itemNodes: MeasurementItemNode[];
 }
 
-interface BasicInfoState {
-  basicInfo: BasicInfo;
-  /** The bill whose items are being measured. */
-  inspectionInfo: MeasurementInfo | null;
-  /** By which its page asked for it; a bill that was made on this device may have another since. */
-  openId: Id | null;
-}
-
-export interface RecordState {
-  /** One for each item, in the order of the bill. */
-  records: MeasurementItemRecord[];
-  editIndex: number;
-}
-
+/** What ends a review. */
 export interface ReviewState {
-  /** The bill whose failed items are measured again. */
-  inspectionDetail: InspectionDetail | null;
-  openId: Id | null;
+  /** The whole bill, for its user to look at. */
+  detail: InspectionDetail;
   description: string;
   /** What follows when an item fails again. */
   rectification: { needRectification?: boolean; date?: number | '' | null };
@@ -66,11 +52,40 @@ export interface ReviewState {
   isBegun: boolean;
 }
 
-export interface MeasurementState {
-  measurementBasicInfo: BasicInfoState;
-  measurementRecord: RecordState;
-  measurementReview: ReviewState;
+/** A bill whose items are being measured, or the review of one. */
+export interface Work {
+  /** With which the bill was opened; one that was made on this device may have another since. */
+  id: Id;
+  projectId: Id;
+  /** The membership of the user who does it. */
+  author: string;
+  info: MeasurementInfo;
+  /** One for each item, in the order of the bill. */
+  records: MeasurementItemRecord[];
+  editIndex: number;
+  /** The state of the server's record that the pages show. Nobody knows it of what waits on this device. */
+  basedOn?: number;
+  /** Another number each time it is loaded. */
+  load: number;
+  review?: ReviewState;
 }
+
+interface RecordState {
+  works: Record<string, Work | undefined>;
+  /** The key of the one that was opened last. */
+  opened: string;
+}
+
+export interface MeasurementState {
+  measurementBasicInfo: { basicInfo: BasicInfo };
+  measurementRecord: RecordState;
+}
+
+/** By this key the pages of a bill, or of its review, name what they work on: messages open other bills above them. */
+export const workKey = (id: Id, isReview = false): string => (isReview ? `review ${id}` : String(id));
+
+export const findWork = ({ measurementRecord }: MeasurementState, key: string): Work | undefined =>
+  measurementRecord.works[key];
 
 const NOTHING: BasicInfo = {
   areaInfo: {},
@@ -85,64 +100,46 @@ const NOTHING: BasicInfo = {
 };
 
 const PATCH_BASICINFO = 'ACTION_MEASUREMENT_PATCH_BASICINFO';
-const SET_DETAIL = 'ACTION_MEASUREMENT_SET_DETAIL';
-const SET_RECORDS = 'ACTION_MEASUREMENT_SET_RECORDS';
-const EDIT_RECORD = 'ACTION_MEASUREMENT_EDIT_RECORD';
-const SET_REVIEW_RESULT = 'ACTION_MEASUREMENT_SET_REVIEW_RESULT';
+const OPEN_WORK = 'ACTION_MEASUREMENT_SET_RECORDS';
+const PATCH_WORK = 'ACTION_MEASUREMENT_PATCH_RECORDS';
 
 export const patchBasicInfo = (basicInfo: Partial<BasicInfo>) => ({ type: PATCH_BASICINFO, basicInfo });
-export const dispatchMeasurementDetail = (inspectionInfo: MeasurementInfo, openId?: Id) => ({
-  type: SET_DETAIL,
-  inspectionInfo,
-  openId,
+export const openWork = (key: string, work: Omit<Work, 'editIndex' | 'load'>) => ({
+  type: OPEN_WORK,
+  key,
+  work,
 });
-export const dispatchMeasurementRecords = (records: MeasurementItemRecord[]) => ({
-  type: SET_RECORDS,
-  records,
-});
-export const editRecord = (editIndex: number) => ({ type: EDIT_RECORD, editIndex });
-export const patchReview = (stateInfo: Partial<ReviewState>) => ({ type: SET_REVIEW_RESULT, stateInfo });
+export const patchWork = (key: string, work: Partial<Work>) => ({ type: PATCH_WORK, key, work });
+export const editRecord = (key: string, editIndex: number) => patchWork(key, { editIndex });
 
 // biome-ignore lint/suspicious/noExplicitAny: the actions above say what each carries.
 type AnyAction = any;
 
 const measurementBasicInfo = (
-  state: BasicInfoState = { basicInfo: NOTHING, inspectionInfo: null, openId: null },
+  state: MeasurementState['measurementBasicInfo'] = { basicInfo: NOTHING },
   action: AnyAction,
-): BasicInfoState => {
-  if (action.type === PATCH_BASICINFO)
-    return { ...state, basicInfo: { ...state.basicInfo, ...action.basicInfo } };
-  const { inspectionInfo, openId = state.openId } = action;
-  return action.type === SET_DETAIL ? { ...state, inspectionInfo, openId } : state;
-};
+) => (action.type === PATCH_BASICINFO ? { basicInfo: { ...state.basicInfo, ...action.basicInfo } } : state);
 
 const measurementRecord = (
-  state: RecordState = { records: [], editIndex: 0 },
-  action: AnyAction,
+  state: RecordState = { works: {}, opened: '' },
+  { type, key, work }: AnyAction,
 ): RecordState => {
-  if (action.type === SET_RECORDS) return { ...state, records: action.records };
-  return action.type === EDIT_RECORD ? { ...state, editIndex: action.editIndex } : state;
+  const known = state.works[key];
+  if (type === OPEN_WORK) {
+    const opened = { editIndex: 0, ...known, load: (known?.load ?? 0) + 1, ...work };
+    return { works: { ...state.works, [key]: opened }, opened: key };
+  }
+  if (type !== PATCH_WORK || !known) return state;
+  return { ...state, works: { ...state.works, [key]: { ...known, ...work } } };
 };
-
-const measurementReview = (
-  state: ReviewState = {
-    inspectionDetail: null,
-    openId: null,
-    description: '',
-    rectification: {},
-    repeatKey: '',
-    isBegun: false,
-  },
-  action: AnyAction,
-): ReviewState => (action.type === SET_REVIEW_RESULT ? { ...state, ...action.stateInfo } : state);
 
 const MODULE = 'MEASUREMENT_CREATE';
 
 /** What several pages share while a bill is set up, measured or reviewed. */
-export const measurementReducers = KLVRedux.composeResetReducer(
-  { measurementBasicInfo, measurementRecord, measurementReview } as Record<string, Reducer>,
-  MODULE,
-);
+export const measurementReducers: Record<string, Reducer> = {
+  ...KLVRedux.composeResetReducer({ measurementBasicInfo: measurementBasicInfo as Reducer }, MODULE),
+  measurementRecord: measurementRecord as Reducer,
+};
 
-/** Whoever begins something new begins with nothing. */
+/** Whoever sets up a new bill begins with nothing. */
 export const resetMeasurementCreateAction = () => KLVRedux.moduleResetAction(MODULE);

@@ -11,17 +11,20 @@ import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { files as device } from '@/platform/files';
 import { getMeasurementInventoryDetail } from '@/services/measurementService';
 import { freshServer } from '../../server/testServer';
+import { editSubmit, saveInspection, saveParticipants } from './edit/measurementDetailActions';
 import {
-  editSubmit,
-  fetchInspectionDetail,
-  saveInspection,
-  saveParticipants,
-} from './edit/measurementDetailActions';
-import { toStateInfo } from './edit/measurementRecords';
-import { type MeasurementState, measurementReducers, patchBasicInfo, patchReview } from './measurementSlices';
+  findWork,
+  type MeasurementState,
+  measurementReducers,
+  patchBasicInfo,
+  patchWork,
+  type ReviewState,
+  type Work,
+} from './measurementSlices';
 import { draftOwnerOf, next, save } from './record/measurementRecordActions';
-import { filterUnqualifiedRecords, submitInspection } from './review/measurementReviewActions';
+import { submitInspection } from './review/measurementReviewActions';
 import { startMeasure } from './setup/measurementBasicInfoActions';
+import { fetchInspectionDetail, filterUnqualifiedRecords } from './work/loadWork';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -44,6 +47,13 @@ const navigation = { isFocused: () => true, goBack, replace, dispatch: jest.fn()
 
 const run = <Result = void>(action: unknown) => store.dispatch(action as never) as unknown as Promise<Result>;
 const state = () => store.getState() as unknown as MeasurementState;
+/** What was opened last, or what a page further down works on. */
+const opened = () => state().measurementRecord.opened;
+const work = (key = opened()) => findWork(state(), key) as Work;
+const decide = (changes: Partial<ReviewState>) =>
+  run(patchWork(opened(), { review: { ...(work().review as ReviewState), ...changes } }));
+const submit = () => run(editSubmit(navigation, opened()));
+const submitReview = () => run(submitInspection(navigation, opened()));
 const infoOf = async (id: Id) =>
   (await getMeasurementInventoryDetail(PROJECT, id))?.inspectionInfo as MeasurementInfo;
 const loseAnswer = (path: string, method: string) =>
@@ -82,12 +92,13 @@ const begin = async (): Promise<Id> => {
   return id;
 };
 
-const measured = (index: number, isOk: Judgement, value = '1'): MeasurementItemRecord => ({
-  ...state().measurementRecord.records[index],
+const measured = (index: number, isOk: Judgement, value = '1', key = opened()): MeasurementItemRecord => ({
+  ...work(key).records[index],
   isOk,
   measurementRecords: [{ isOk, measureValues: [{ index: 0, value }] }],
 });
-const measure = (...args: Parameters<typeof measured>) => run(save(navigation, measured(...args)));
+const measure = (index: number, isOk: Judgement, value?: string, key = opened()) =>
+  run(save(navigation, key, measured(index, isOk, value, key)));
 
 const rectification = () => ({
   lastRectificationDate: Date.now() + DAY_MS,
@@ -96,7 +107,7 @@ const rectification = () => ({
   responsibleUserId: 502,
   responsibleUserName: '施工甲',
 });
-const setRectification = (id: Id) => run(saveInspection(navigation, toStateInfo(id, false, rectification())));
+const setRectification = () => run(saveInspection(navigation, opened(), rectification()));
 
 describe.each([
   ['online', true],
@@ -112,17 +123,16 @@ describe.each([
 
   it('a bill is set up, measured item by item and ends with who has to rectify it', async () => {
     const id = await begin();
-    await run(next(measured(0, true)));
-    expect(state().measurementRecord.editIndex).toBe(1);
-    await run(editSubmit(navigation));
+    await run(next(opened(), measured(0, true)));
+    expect(work().editIndex).toBe(1);
+    await submit();
     expect(messages).toEqual(['请填写完整测量信息']);
     await measure(1, false, '9');
-    const info = state().measurementBasicInfo.inspectionInfo as MeasurementInfo;
-    await run(saveParticipants(navigation, info, [OWNER]));
-    await setRectification(id);
+    await run(saveParticipants(navigation, opened(), work().info, [OWNER]));
+    await setRectification();
     // Failing as before, the bill keeps what was set.
     await measure(1, false, '12');
-    await run(editSubmit(navigation));
+    await submit();
     expect(messages.at(-1)).toBe(done);
     expect(await infoOf(id)).toMatchObject({
       buildingName: '1#楼',
@@ -141,24 +151,24 @@ describe.each([
     const id = await begin();
     await measure(0, true);
     await measure(1, false);
-    await setRectification(id);
+    await setRectification();
     await measure(1, true);
-    await run(editSubmit(navigation));
+    await submit();
     expect(await infoOf(id)).toMatchObject({ isOk: true, needRectification: false, responsibleUserId: null });
   });
 
   it('the failed items of a rectified bill are measured again', async () => {
     await run(filterUnqualifiedRecords(UNREVIEWED));
-    expect(state().measurementRecord.records.map(({ itemName }) => itemName)).toEqual(['截面尺寸']);
+    expect(work().records.map(({ itemName }) => itemName)).toEqual(['截面尺寸']);
     await measure(0, false, '580');
     await measure(0, true, '601');
     // The app is killed in between.
     store = openStore();
     await run(filterUnqualifiedRecords(UNREVIEWED));
-    expect(state().measurementRecord.records).toMatchObject([
+    expect(work().records).toMatchObject([
       { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
     ]);
-    await run(submitInspection(navigation));
+    await submitReview();
     expect(messages).toEqual([done]);
     const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
     expect(detail?.progressInfos?.at(-1)).toMatchObject({ billType: '复查', status: 'closed', isOk: true });
@@ -188,9 +198,32 @@ describe('when an answer gets lost', () => {
     await measure(0, true);
     await measure(1, true);
     await loseAnswer(`${BILLS}/${id}/commit`, 'PATCH');
-    await run(editSubmit(navigation));
-    await run(editSubmit(navigation));
+    await submit();
+    await submit();
     expect(messages).toEqual(['提交测量数据失败', '提交成功']);
+  });
+
+  it.each([
+    ['', '提交成功'],
+    ['仍有偏差', '该单据此前已提交成功，之后的修改没有生效'],
+  ])('a review that was submitted is told to be, with "%s" added since', async (description, told) => {
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await measure(0, false, '580');
+    await loseAnswer(REVIEWS, 'PATCH');
+    await submitReview();
+    decide({ description });
+    await submitReview();
+    expect(messages).toEqual(['提交复查单失败', told]);
+  });
+
+  it('a bill that was finished elsewhere is not told to be as it is here', async () => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, true);
+    const records = [{ itemId: 1, isOk: false }];
+    await server.ask('supervisor', 'PATCH', `${BILLS}/${id}/commit`, { stateInfo: { isOk: false, records } });
+    await submit();
+    expect(messages).toEqual(['该单据此前已提交成功，之后的修改没有生效']);
   });
 
   it('a review begins with what was measured last', async () => {
@@ -205,6 +238,111 @@ describe('when an answer gets lost', () => {
   });
 });
 
+it('each page writes to its own bill, whatever was opened above it', async () => {
+  const id = await begin();
+  const bill = opened();
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  const review = opened();
+  await measure(0, true, '7', bill);
+  await measure(1, true, '8', bill);
+  await measure(0, false, '580', review);
+  await run(editSubmit(navigation, bill));
+  const valuesOf = (items: MeasurementItemRecord[] = []) =>
+    items.map(({ measurementRecords }) => measurementRecords?.[0].measureValues[0].value);
+  const { items } = await server.ask('supervisor', 'GET', `${REVIEWS}/staged?inspectionId=${UNREVIEWED}`);
+  expect([valuesOf((await infoOf(id)).items), valuesOf(items)]).toEqual([['7', '8'], ['580']]);
+});
+
+describe('when the user has gone on with his other phone', () => {
+  const RELOADED = expect.stringContaining('已载入最新内容');
+  const failing = { isOk: false, measurementRecords: [{ isOk: false, measureValues: [{ value: '650' }] }] };
+  const measureElsewhere = (id: Id) =>
+    server.ask('supervisor', 'PATCH', `${BILLS}/${id}`, {
+      records: [{ itemId: 1, ...failing }],
+      stateInfo: { isOk: false },
+    });
+  const beginBoth = async () => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, true);
+    await measureElsewhere(id);
+    return id;
+  };
+
+  it('a bill is submitted with what was measured last', async () => {
+    const id = await beginBoth();
+    await submit();
+    expect([messages, (await infoOf(id)).committed]).toEqual([[RELOADED], false]);
+    expect(work().records).toMatchObject([failing, { isOk: true }]);
+    await submit();
+    expect(await infoOf(id)).toMatchObject({
+      committed: true,
+      isOk: false,
+      items: [failing, { isOk: true }],
+    });
+  });
+
+  it('an item is only replaced by who knows what he replaces', async () => {
+    const id = await beginBoth();
+    await measure(0, true, '2');
+    expect([messages, (await infoOf(id)).items]).toMatchObject([[RELOADED], [failing, { isOk: true }]]);
+    await measure(0, true, '2');
+    expect([messages.length, (await infoOf(id)).isOk]).toEqual([1, true]);
+  });
+
+  it('a bill that passes by now has nothing to rectify', async () => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, false);
+    await server.ask('supervisor', 'PATCH', `${BILLS}/${id}`, { records: [{ itemId: 2, isOk: true }] });
+    await setRectification();
+    await setRectification();
+    expect([messages, await infoOf(id)]).toMatchObject([
+      [RELOADED],
+      { isOk: true, needRectification: false },
+    ]);
+  });
+
+  it('a review goes on from there', async () => {
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    const baseInfo = { inspectionId: UNREVIEWED, rectificationId: measured(0, true).rectificationId };
+    await server.ask('supervisor', 'POST', REVIEWS, { baseInfo, records: [{ itemId: 1, ...failing }] });
+    await measure(0, true);
+    expect([messages, work().records]).toMatchObject([[RELOADED], [failing]]);
+    await measure(0, true);
+    expect([messages.length, work().records]).toMatchObject([1, [{ isOk: true }]]);
+  });
+
+  it('his own lost answers and his work without a network count', async () => {
+    const id = await begin();
+    await loseAnswer(`${BILLS}/${id}`, 'PATCH');
+    await measure(0, true);
+    await measure(0, false);
+    storage.setOfflineState(false);
+    await measure(1, true);
+    await measureElsewhere(id);
+    storage.setOfflineState(true);
+    await measure(1, true, '3');
+    expect(messages).toEqual(['保存测量数据失败']);
+    expect((await infoOf(id)).items).toMatchObject([failing, { isOk: true }]);
+  });
+});
+
+it('an item without enough points has no result', async () => {
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  await run(save(navigation, opened(), { ...measured(0, true), isOk: null }));
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  expect(work().records).toMatchObject([{ isOk: null }]);
+});
+
+it('what was decided in a review is there when it is opened again', async () => {
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  const rectification = { needRectification: false, date: Date.now() + DAY_MS };
+  decide({ description: '可以接受', rectification });
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  expect(work().review).toMatchObject({ description: '可以接受', rectification });
+});
+
 it('a review that was finished here and not taken comes back as it was decided', async () => {
   const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
   if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
@@ -212,11 +350,11 @@ it('a review that was finished here and not taken comes back as it was decided',
   await run(filterUnqualifiedRecords(UNREVIEWED));
   await measure(0, false, '580');
   const date = Date.now() + DAY_MS;
-  run(patchReview({ description: '仍有偏差', rectification: { needRectification: true, date } }));
-  await run(submitInspection(navigation));
-  run(patchReview({ openId: null, description: '', rectification: {} }));
+  decide({ description: '仍有偏差', rectification: { needRectification: true, date } });
+  await submitReview();
+  store = openStore();
   await run(filterUnqualifiedRecords(UNREVIEWED));
-  expect(state().measurementReview).toMatchObject({
+  expect(work().review).toMatchObject({
     description: '仍有偏差',
     rectification: { needRectification: true, date },
   });
@@ -224,7 +362,7 @@ it('a review that was finished here and not taken comes back as it was decided',
 
 it('keeps what was typed and photographed, until it is saved', async () => {
   const id = await begin();
-  const record = state().measurementRecord.records[0];
+  const record = work().records[0];
   const owner = draftOwnerOf(record);
   const camera = `${device.cacheRoot}/camera/a.jpg`;
   await device.writeText(camera, 'photo');
@@ -236,7 +374,7 @@ it('keeps what was typed and photographed, until it is saved', async () => {
   expect(draft).toMatchObject({ design: '600', rows: [['60'], ['']], files: [{ name: 'a.jpg' }] });
   expect(await device.readText(draft?.files[0].path as string)).toBe('photo');
 
-  await run(save(navigation, { ...measured(0, true), files: draft?.files }));
+  await run(save(navigation, opened(), { ...measured(0, true), files: draft?.files }));
   expect(measurementDrafts.read(owner, 1)).toBeNull();
   expect((await infoOf(id)).items?.[0].files).toMatchObject([{ objectId: expect.any(String) }]);
   expect(await device.exists(kept.path as string)).toBe(false);

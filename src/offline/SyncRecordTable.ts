@@ -20,6 +20,7 @@ export type SyncType = BillSyncType | 'inspectionForm';
 export interface OpenTry {
   /** Of the entry when it was sent; missing when it went out before this device took the work. */
   revision?: number;
+  /** By the server's clock. */
   since: number;
   qcState: string;
   inspectionType: string;
@@ -39,7 +40,7 @@ export interface SyncTaskRecord {
   isSynching?: boolean;
   /** Another one after each change of the record, so that a finished replay knows whether it sent the last one. */
   revision?: number;
-  /** Goes with a create, however often it is tried, so that the server makes one record of it. */
+  /** Names the work over all its tries, until an answer decides; what follows is other work with another key. */
   repeatKey?: string;
   /** Stays until an answer or a refusal of the server tells what it has. */
   openTry?: OpenTry;

@@ -1,10 +1,12 @@
 import { Component, type ReactNode } from 'react';
 import { isTapEcho } from './tapEcho';
 
-const swallowEcho = (event: MouseEvent) => {
+const swallowEcho = (event: PointerEvent) => {
   // A keyboard or a screen reader makes clicks that count for none.
   const isSingle = event.detail < 2;
-  if (!isTapEcho({ x: event.clientX, y: event.clientY, time: event.timeStamp, isSingle })) return;
+  // Older browsers don't tell; then it was a finger, as on most phones.
+  const isAimed = (event.pointerType ?? 'touch') !== 'touch';
+  if (!isTapEcho({ x: event.clientX, y: event.clientY, time: event.timeStamp, isSingle, isAimed })) return;
   event.stopPropagation();
   event.preventDefault();
 };

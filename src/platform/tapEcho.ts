@@ -5,19 +5,30 @@ interface Tap {
   time: number;
   /** A browser counts the taps that belong together: this one stands alone. */
   isSingle?: boolean;
+  /** By a mouse or a key, whose user looks at what he presses; a thumb hides it. */
+  isAimed?: boolean;
 }
 
 const ECHO_MS = 450;
 const ECHO_DISTANCE = 32;
+/** For so long after a change, a thumb that stays where it was means what it saw before. */
+const BLIND_MS = 1000;
 
 let lastTap: Tap | null = null;
 let hasScreenChanged = false;
+let changedAt = 0;
 let tapCount = 0;
 let isDoubled = false;
+let isBlind = false;
+let heardAt = 0;
 
-/** Told when a page or an overlay has come up, or has gone and shows what lay under it. */
+/**
+ * Told when something else may lie under the finger: a page, an overlay or a covering notice has come up, or has gone
+ * and shows what lay under it, or a list has moved.
+ */
 export const screenChanged = (): void => {
   hasScreenChanged = true;
+  changedAt = Date.now();
 };
 
 /** Both halves of a double tap count as one. */
@@ -26,18 +37,31 @@ export const countTaps = (): number => tapCount;
 /** Whether the last tap was a double one. */
 export const isDoubleTap = (): boolean => isDoubled;
 
-const belongsTo = (previous: Tap, tap: Tap) =>
-  Math.hypot(tap.x - previous.x, tap.y - previous.y) < ECHO_DISTANCE && tap.time - previous.time < ECHO_MS;
+/**
+ * Whether the last tap hit again the spot of the one before, where something else has just come up. Such a tap may
+ * open and close things, but must not do what nobody can take back.
+ */
+export const isBlindTap = (): boolean => isBlind && Date.now() - heardAt < BLIND_MS;
+
+const isSameSpot = (tap: Tap) =>
+  lastTap !== null && Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < ECHO_DISTANCE;
+
+const isSoon = (tap: Tap) => lastTap !== null && tap.time - lastTap.time < ECHO_MS;
 
 /**
  * The second half of a double tap, landing on whatever the first half opened: on a construction site a
  * gloved thumb often taps twice, and must not press a button that the user has not seen yet.
  */
 export const isTapEcho = (tap: Tap): boolean => {
-  const isSecond = lastTap !== null && belongsTo(lastTap, tap) && !(hasScreenChanged && tap.isSingle);
+  const isRepeated = isSameSpot(tap);
+  const isSecond = isRepeated && isSoon(tap) && !(hasScreenChanged && tap.isSingle);
   lastTap = tap;
   isDoubled = isSecond;
-  if (isSecond) return hasScreenChanged;
+  if (isSecond && hasScreenChanged) return true;
+  // Not for an echo, which nobody hears: what the tap before it means may be about to begin.
+  heardAt = Date.now();
+  isBlind = isRepeated && !tap.isAimed && heardAt - changedAt < BLIND_MS;
+  if (isSecond) return false;
   tapCount += 1;
   hasScreenChanged = false;
   return false;

@@ -10,7 +10,7 @@ import type { ProjectInfo, TenantId } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { getProjectsAvailable } from '@/services/projectBasics';
+import { getProjectsAvailable, toProjectInfo } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
 import {
   findTenantEntry,
@@ -79,11 +79,9 @@ class ProjectsView extends Component<Props, State> {
     if (!failed && rows.length === 1) this.chooseAlone(rows[0]);
   };
 
-  /** Who has no project yet need not be asked when there is only one. From the portal he came to see the list. */
+  /** Who has no project yet need not be asked when there is only one. From a portal he came to see the list. */
   private chooseAlone(project: ProjectInfo) {
-    const isFromPortal = !this.props.route.params?.tenantId && storage.isEnterprisePortal();
-    const hasProject = !['0', storage.enterprise].includes(storage.loadProject());
-    if (hasProject || isFromPortal || this.state.keywords || this.hasChosenAlone) return;
+    if (storage.loadProject() !== '0' || this.state.keywords || this.hasChosenAlone) return;
     this.hasChosenAlone = true;
     this.choose(project);
   }
@@ -116,8 +114,8 @@ class ProjectsView extends Component<Props, State> {
 
   private create = () => storage.pushNext(this.props.navigation, 'ProjectEditPage');
 
-  private manage = ({ id, name }: ProjectInfo) =>
-    storage.pushNext(this.props.navigation, 'ProjectCenterPage', { projectInfo: { id, name } });
+  private manage = (project: ProjectInfo) =>
+    storage.pushNext(this.props.navigation, 'ProjectCenterPage', { projectInfo: toProjectInfo(project) });
 
   private renderRow = ({ item }: { item: ProjectInfo }) => (
     <ChoiceCard

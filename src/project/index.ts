@@ -5,6 +5,7 @@ import { BuildListPage } from './buildings/BuildListPage';
 import { FloorInfoPage } from './buildings/FloorInfoPage';
 import { FloorListPage } from './buildings/FloorListPage';
 import { FloorNumPage } from './buildings/FloorNumPage';
+import { ClipImagePage } from './detail/ClipImagePage';
 import { ProjectCenterPage } from './detail/ProjectCenterPage';
 import { ProjectDetailPage } from './detail/ProjectDetailPage';
 import { ProjectEditPage } from './detail/ProjectEditPage';
@@ -58,6 +59,7 @@ export const projectPackage = {
   pages: {
     ...buildingPages,
     ...peoplePages,
+    ClipImagePage: () => ClipImagePage,
     ProjectCenterPage: () => ProjectCenterPage,
     ProjectDetailPage: () => ProjectDetailPage,
     ProjectEditPage: () => ProjectEditPage,

@@ -1,4 +1,5 @@
 import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { Toast } from '@/framework/Toast';
 
@@ -6,4 +7,10 @@ import { Toast } from '@/framework/Toast';
 export const leaveWith = (navigation: Navigation, success: string) => (): void => {
   Toast.success(success, 2);
   leaveForm(navigation);
+};
+
+/** Leads from a form that is done to the next page, unless its user reads something else by now. */
+export const leaveFor = (navigation: Navigation, page: string, params: object): void => {
+  if (navigation.isFocused()) storage.replaceNext(navigation, page, { ...params });
+  else leaveForm(navigation);
 };

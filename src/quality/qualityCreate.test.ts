@@ -31,7 +31,7 @@ const openStore = () =>
 let store: ReturnType<typeof openStore>;
 let messages: string[];
 const pops = jest.fn();
-const navigation = { isFocused: () => true, dispatch: pops } as unknown as Navigation;
+const navigation = { getState: () => ({ key: 'stack' }), dispatch: pops } as unknown as Navigation;
 
 type Thunk = (dispatch: Dispatch, getState: () => RootState) => Promise<void>;
 const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
@@ -158,7 +158,8 @@ describe('submitting', () => {
       undefined,
       undefined,
     ]);
-    expect(pops.mock.calls).toEqual([[{ type: 'POP', payload: { count: 2, params: {} } }]]);
+    // Its own pages, whatever is in front.
+    expect(pops.mock.calls).toEqual([[{ type: 'POP', payload: { count: 2 }, target: 'stack' }]]);
     expect(storage.getLastSegment()).toEqual({ id: 1, name: '一标段' });
     expect((store.getState().updateData as UpdateDataState).updateIndex).toBe(1);
   });
@@ -180,11 +181,6 @@ describe('submitting', () => {
     expect([messages, pops.mock.calls]).toEqual([['提交失败：整改时限不能早于当天'], []]);
     await run(submit(qualityCreate, navigation, bill()));
     expect([messages.at(-1), await writes()]).toEqual(['提交成功', [`POST ${COMMIT}`, `POST ${COMMIT}`]]);
-  });
-
-  it('leaves the page alone that the user was taken to meanwhile', async () => {
-    await run(submit(qualityCreate, { ...navigation, isFocused: () => false }, bill()));
-    expect([messages, pops.mock.calls]).toEqual([['提交成功'], []]);
   });
 });
 
@@ -227,6 +223,23 @@ it('edits a bill once it was saved, and tells later changes from the saved one',
   expect(draft().inspectionDetail).toMatchObject({ id, description: '裂缝加长' });
   await run(submit(qualityCreate, navigation, bill({ id })));
   expect(await writes()).toEqual([`POST ${SAVE}`, `PUT ${SAVE}/${id}`, `PUT ${SAVE}/${id}/commit`]);
+});
+
+it('keeps what its author has written on another phone since the form was opened', async () => {
+  const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
+  const { id } = data;
+  const item = { value: { id, inspectionType: 'inspection' } };
+  await run(fetchCreateInfo(qualityCreate, { item }));
+  const begun = bill({ id, lastRectificationDate: draft().lastRectificationDate });
+  const writeElsewhere = (changes: Draft) =>
+    qualityCreate.bills.editSaveInspection(1001, id, 'inspection', { ...begun, ...changes });
+  await writeElsewhere({ description: '裂缝 2 毫米', buildingId: 6 });
+  await run(save(qualityCreate, navigation, { ...begun, segmentId: 2 }));
+  expect(await bills()).toMatchObject([{ description: '裂缝 2 毫米', segmentId: 2, buildingId: 6 }]);
+  await run(save(qualityCreate, navigation, { ...begun, segmentId: 2, description: '裂缝加长' }));
+  expect(messages).toEqual(['保存成功', expect.stringContaining('刚被他人改过')]);
+  await run(save(qualityCreate, navigation, { ...begun, segmentId: 2, description: '裂缝加长' }));
+  expect(await bills()).toMatchObject([{ description: '裂缝加长', segmentId: 2, buildingId: 6 }]);
 });
 
 describe('a staged bill in a list', () => {

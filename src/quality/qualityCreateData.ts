@@ -1,5 +1,5 @@
 import type { RequiredField } from '@/bills/create/CreateKind';
-import type { BillTypeChoice, CreateParams, Draft } from '@/bills/create/Draft';
+import type { BillTypeChoice, CreateParams, Draft, EveryField } from '@/bills/create/Draft';
 import { commonFieldsOf, relatedBodyOf, relatedFieldsOf } from '@/bills/create/fieldParts';
 import type { Id } from '@/core/billTypes';
 import {
@@ -65,7 +65,12 @@ export const COMPARED_FIELDS = [
   'strovaFileId',
 ];
 
-export const toBody = (draft: Draft): Draft => ({
+interface QualityFields {
+  qualityCheckpointId?: Id;
+  qualityCheckpointName?: string;
+}
+
+export const toBody = (draft: Draft & QualityFields): Draft & EveryField<QualityFields> => ({
   inspectionType: draft.inspectionType,
   id: draft.id,
   code: draft.code,

@@ -3,14 +3,12 @@ import { billKinds } from '@/bills/kinds';
 import type { ListKind } from '@/bills/list/ListKind';
 import { SearchHistory } from '@/core/SearchHistory';
 import { TYPE_CODE_QUALITY_ACCEPTANCE, TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
-import { qualityBills } from '@/services/qualityService';
 import { qualityCreate } from './qualityCreate';
 
 /** Quality bills in lists, cards and searches. */
 export const qualityList: ListKind = {
   ...billKinds.quality,
   slice: 'qualityList',
-  bills: qualityBills,
   atCheckpoint: ({ id }) => ({ qualityCheckpointId: id }),
   submitFromList: (id, inspectionType) => submitFromList(qualityCreate, id, inspectionType),
 

@@ -32,13 +32,16 @@ let store: ReturnType<typeof openStore>;
 let messages: string[];
 let repeatKey: string;
 const goBack = jest.fn();
-const navigation = { isFocused: () => true, dispatch: goBack } as unknown as Navigation;
+const navigation = { getState: () => ({ key: 'stack' }), dispatch: goBack } as unknown as Navigation;
+const onNews = jest.fn();
+const PROJECT = 1001;
 
 type Thunk = (dispatch: Dispatch, getState: () => Record<string, unknown>) => Promise<void>;
 const run = (action: Thunk) => store.dispatch(action as never) as unknown as Promise<void>;
 const repair = ({ billId = OPEN, ...changes }: Partial<StepDraft> = {}): StepDraft => ({
+  projectId: PROJECT,
   billId,
-  bill: loadBill(qualityDetail, billId),
+  bill: loadBill(qualityDetail, PROJECT, billId),
   createType: CREATE_TYPE_RECTIFY,
   description: '已修补',
   files: [],
@@ -49,7 +52,7 @@ const repair = ({ billId = OPEN, ...changes }: Partial<StepDraft> = {}): StepDra
 });
 const review = (changes: Partial<StepDraft> = {}) =>
   repair({ billId: MENDED, createType: CREATE_TYPE_REVIEW, ...changes });
-const send = (step = repair()) => run(submit(qualityDetail, step, navigation));
+const send = (step = repair()) => run(submit(qualityDetail, step, { navigation, onNews }));
 
 interface Logged {
   path: string;
@@ -68,6 +71,7 @@ beforeEach(() => {
   messages = [];
   repeatKey = `${Math.random()}`;
   goBack.mockClear();
+  onNews.mockClear();
   jest.spyOn(Toast, 'info').mockImplementation(text => void messages.push(text));
 });
 afterEach(() => jest.restoreAllMocks());
@@ -180,14 +184,32 @@ it.each([
   });
 });
 
-it('leaves the page alone that the user was taken to meanwhile', async () => {
-  await run(submit(qualityDetail, repair(), { ...navigation, isFocused: () => false }));
-  expect([messages, goBack.mock.calls]).toEqual([['提交成功'], []]);
+it('closes its own form, and not the page in front', async () => {
+  await send();
+  expect(messages).toEqual(['提交成功']);
+  expect(goBack.mock.calls).toEqual([[{ type: 'POP', payload: { count: 1 }, target: 'stack' }]]);
+});
+
+it('is no answer to a round that the user has not seen', async () => {
+  const begun = repair({ description: '第一次整改' });
+  await begun.bill;
+  await server.enter('contractor');
+  await send(repair({ description: '已修补', repeatKey: 'another phone' }));
+  await server.enter('supervisor');
+  const date = Date.now() + DAY_MS;
+  await send(review({ billId: OPEN, needRectification: true, date, description: '护栏不牢' }));
+  await server.enter('contractor');
+  messages = [];
+  await send(begun);
+  expect(messages).toEqual(['提交失败：单据已有新的处理记录，请查看后重新提交']);
+  expect(onNews).toHaveBeenCalledTimes(1);
+  await send({ ...begun, bill: loadBill(qualityDetail, PROJECT, OPEN) });
+  expect(await descriptions()).toEqual(['已修补', '护栏不牢', '第一次整改']);
 });
 
 describe('without a network', () => {
   it('a rectification is written to the copy that its form has kept', async () => {
-    await loadBill(qualityDetail, OPEN);
+    await loadBill(qualityDetail, PROJECT, OPEN);
     while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
     storage.setOfflineState(false);
     await send(repair({ files: [await pick('1.jpg')] }));
@@ -207,7 +229,7 @@ describe('without a network', () => {
 
 describe('handing a rectification on', () => {
   const assign = (user: { userId?: number; userName?: string }) =>
-    run(rectificationAssignment(qualityDetail, OPEN, user, navigation));
+    run(rectificationAssignment(qualityDetail, { projectId: PROJECT, billId: OPEN }, user, onNews));
 
   it('makes it the task of the other one too', async () => {
     await assign({ userId: 503, userName: '施工乙' });

@@ -1,6 +1,6 @@
 import type { LurkingPerilItem } from '@/api/safety';
 import type { RequiredField, Selection } from '@/bills/create/CreateKind';
-import type { BillTypeChoice, CreateParams, Draft } from '@/bills/create/Draft';
+import type { BillTypeChoice, CreateParams, Draft, EveryField } from '@/bills/create/Draft';
 import { commonFieldsOf, relatedBodyOf, relatedFieldsOf } from '@/bills/create/fieldParts';
 import type { DictItem } from '@/core/types';
 import {
@@ -32,13 +32,15 @@ export interface SafetySelection extends Selection {
   lurkingPerilItems: ChosenHazard[];
 }
 
-interface SafetyDraft extends Draft {
+interface SafetyFields {
   addressCode?: string;
   addressName?: string;
   lurkingPerilTypeCode?: string;
   lurkingPerilTypeName?: string;
   lurkingPerilItems?: ChosenHazard[] | null;
 }
+
+type SafetyDraft = Draft & SafetyFields;
 
 const WORK_AREA = 'Domvale_Safety_Address_Job';
 
@@ -102,7 +104,7 @@ export const COMPARED_FIELDS = [
   'strovaFileId',
 ];
 
-export const toBody = (draft: SafetyDraft): SafetyDraft => ({
+export const toBody = (draft: SafetyDraft): Draft & EveryField<SafetyFields> => ({
   inspectionType: draft.inspectionType,
   id: draft.id,
   code: draft.code,

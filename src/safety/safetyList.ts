@@ -3,14 +3,12 @@ import { billKinds } from '@/bills/kinds';
 import type { ListKind } from '@/bills/list/ListKind';
 import { SearchHistory } from '@/core/SearchHistory';
 import { TYPE_CODE_QUALITY_ACCEPTANCE, TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
-import { safetyBills } from '@/services/safetyService';
 import { safetyCreate } from './safetyCreate';
 
 /** Safety bills in lists, cards and searches. */
 export const safetyList: ListKind = {
   ...billKinds.safety,
   slice: 'safetyListReducer',
-  bills: safetyBills,
   atCheckpoint: ({ id, name }) => ({ checkpointId: id, checkpointName: name }),
   submitFromList: (id, inspectionType) => submitFromList(safetyCreate, id, inspectionType),
 

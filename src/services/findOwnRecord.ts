@@ -7,7 +7,7 @@ export type ServerRecord = { id: Id } & Record<string, unknown>;
 export interface FirstTry {
   /** The user's membership in the tenant, by which records name him. */
   userId: Id;
-  /** When the create was first sent, by this device's clock. */
+  /** When the create was first sent, by the server's clock. */
   since: number;
   /** Records that are known to be the answers to other creates. */
   known?: Iterable<Id>;
@@ -15,7 +15,7 @@ export interface FirstTry {
 
 /** Under these names records tell who made them, and when. */
 const MAKERS = ['creatorId', 'operatorId', 'handlerId', 'createUserId'];
-const TIMES = ['createTime', 'commitTime', 'handleDate', 'uploadTime', 'updateTime'];
+const TIMES = ['createTime', 'commitTime', 'handleDate', 'uploadTime'];
 
 /** Whatever a form sends under these names, the server knows better. */
 const SERVER_FIELDS = new Set([
@@ -31,8 +31,6 @@ const SERVER_FIELDS = new Set([
   'updateTime',
 ]);
 
-/** The clocks of a phone and a server differ. */
-const CLOCKS_MS = 2 * 60_000;
 /** Some servers keep times without their milliseconds. */
 const ROUNDED_MS = 1000;
 
@@ -94,8 +92,9 @@ const readFirst = (record: ServerRecord, names: string[]) =>
   names.map(name => record[name]).find(value => !isEmpty(value));
 
 /**
- * The answer to a create got lost, and the server may not know the key that the next try would carry. Of the
- * newest records, the one that the lost try has made: by the same user, with the same content, and not before it.
+ * The answer to a create got lost, and the server doesn't know the key that the next try would carry. Of the newest
+ * records, the one that the lost try has made: by the same user, with the same content, and not before it. One that
+ * doesn't tell its author or its time may be anybody's.
  */
 export const findOwnRecord = <Found extends ServerRecord>(
   newest: Found[],
@@ -108,9 +107,13 @@ export const findOwnRecord = <Found extends ServerRecord>(
     const time = readFirst(record, TIMES);
     return (
       !taken.has(String(record.id)) &&
-      (maker === undefined || String(maker) === String(userId)) &&
-      (time === undefined || toTime(time) >= since - CLOCKS_MS) &&
+      String(maker) === String(userId) &&
+      toTime(time) >= since &&
       hasContent(record, sent)
     );
   });
 };
+
+/** Whether a record that was only found is still as it was made, as far as it tells. */
+export const isUntouched = ({ createTime, updateTime }: ServerRecord): boolean =>
+  isEmpty(createTime) || isEmpty(updateTime) || isSameTime(createTime, updateTime);

@@ -13,7 +13,7 @@ import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
-import { type BillService, billService } from './bills/billService';
+import { type BillService, beginWrite, billService } from './bills/billService';
 import { keepOpen, sendStepOnline } from './bills/openCreates';
 import { billSources } from './bills/sources';
 import { writeBill } from './bills/writeBill';
@@ -23,7 +23,6 @@ type Written = Promise<Answer<WrittenBill>>;
 
 const isOnline = () => OfflineStateUtil.isOnLine();
 const openStore = () => new MeasurementOfflineStore();
-const calls = api.measurementCalls;
 
 const bills = billService(billSources.measurement);
 
@@ -97,27 +96,27 @@ export const editSaveMeasurementReview = async (
   body: MeasurementReviewBody,
   repeatKey: string,
 ): Written => {
+  const source = beginWrite(billSources.measurement);
+  const { calls } = source;
+  const open = () => source.openStore() as MeasurementOfflineStore;
   const review = toReview(body);
   const { inspectionId: billId } = review;
   const isBegun = !!reviewId && Number(reviewId) !== 0;
   const qcState = isBegun ? QC_STATE_REVIEW_EDIT_SAVE : QC_STATE_REVIEW_NEW_SAVE;
   const change = (id: Id) => calls.editSaveReview(projectId, id, review);
-  return writeBill(billSources.measurement, {
+  return writeBill(source, {
     bill: { projectId, id: billId },
     qcState,
-    onServer: () =>
-      isBegun
-        ? change(reviewId)
-        : sendStepOnline(
-            billSources.measurement,
-            { projectId, billId, qcState, body: review, repeatKey },
-            () => calls.createSaveReview(projectId, review, repeatKey),
-            change,
-          ),
+    onServer: async () => {
+      const known = isBegun ? reviewId : platform.os !== 'web' && (await open().findBegunReview(billId));
+      if (known) return change(known);
+      const step = { projectId, billId, qcState, body: review, repeatKey };
+      return sendStepOnline(source, step, () => calls.createSaveReview(projectId, review, repeatKey), change);
+    },
     onDevice: () =>
       isBegun
-        ? openStore().editSaveReview(projectId, reviewId, review)
-        : keepOpen(openStore(), repeatKey, store => store.createSaveReview(projectId, review, repeatKey)),
+        ? open().editSaveReview(projectId, reviewId, review)
+        : keepOpen(open(), repeatKey, store => store.createSaveReview(projectId, review, repeatKey)),
   });
 };
 

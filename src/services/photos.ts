@@ -1,10 +1,9 @@
 import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
-import { readReason } from '@/core/http';
+import { isRefusal, readReason } from '@/core/http';
 import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { isRefusal } from './replay/describeRefusal';
 
 type Reference = Pick<AttachmentFile, 'name' | 'objectId' | 'extension' | 'digest' | 'uploadTime'>;
 

@@ -69,7 +69,7 @@ export interface ProjectDicts {
 
 export type ProjectDetail = ProjectInfo & { projectId: Id; url: string; objectId: string };
 
-const toProjectInfo = (project: ProjectInfo | null | undefined): ProjectDetail | null => {
+export const toProjectInfo = (project: ProjectInfo | null | undefined): ProjectDetail | null => {
   if (!project) return null;
   const picture = project.attachmentInfo as { url?: string; objectId?: string } | null | undefined;
   return {
@@ -131,7 +131,9 @@ export const createCoperationCorps = (
   coperationAuthEnum: string,
   coperationId: Id,
   tenantId?: TenantId,
-) => api.createCoperationCorps(projectId, { coperationAuthEnum, coperationId, projectId }, tenantId);
+  repeatKey?: string,
+) =>
+  api.createCoperationCorps(projectId, { coperationAuthEnum, coperationId, projectId }, tenantId, repeatKey);
 
 export const updateCoperationCorps = (
   projectId: Id,

@@ -6,7 +6,7 @@ import {
 } from '@react-navigation/native';
 import { Component } from 'react';
 import { endInterval } from '@/core/callOnceInInterval';
-import { hasInputBesideCamera } from '@/core/keptInputs';
+import { describeEndedForm } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
 import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
@@ -62,7 +62,8 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   componentDidMount() {
     this.laterFeatures = setTimeout(this.loadLaterFeatures, LATER_FEATURES_DELAY_MS);
     push.addListener(this.onPushMessage);
-    if (hasInputBesideCamera()) Toast.info('拍照时应用被系统关闭，重新打开原表单即可继续填写', 3);
+    const endedForm = describeEndedForm();
+    if (endedForm) Toast.info(endedForm, 3);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
     if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();

@@ -6,7 +6,7 @@ export const laterNames = {
     AnalysisMainPage AssessListPage BimFileChooserOfflinePage BimFileChooserPage BimSearchPage
     BuildAllNodesPage BuildCreateFinishPage BuildCreatePage BuildDetailPage BuildInfoPage
     BuildListPage BuildNodeDetailPage BuildNodePage BuildNodePicturePage BuildingRetrievalPage
-    BuildingRetrievalResultPage BuildingSelectPage CheckPointListPage CheckPointPage ChooseBuildPage
+    BuildingRetrievalResultPage BuildingSelectPage CheckPointListPage CheckPointPage ChooseBuildPage ClipImagePage
     CoperationCorpListPage CorpDetailPage CorpTypeListPage DepartmentNodeListPage
     DesignStatisticsBoard DevelopmentNodeListPage DisinfectionSterilizationDetailPage
     DisinfectionSterilizationListPage DisinfectionSterilizationNewPage DocCarouselMainPage

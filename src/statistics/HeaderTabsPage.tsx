@@ -1,5 +1,6 @@
 import { Component, type ComponentType, type Ref } from 'react';
 import { StyleSheet } from 'react-native';
+import { DateUtil } from '@/core/DateUtil';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
 import { KeptPages } from '@/ui/bars/KeptPages';
@@ -14,7 +15,7 @@ export interface PortalTabProps {
 
 interface Props {
   navigation: Navigation;
-  tabs: readonly { title: string; View: ComponentType<{ navigation: Navigation }> }[];
+  tabs: readonly { title: string; View: ComponentType<{ navigation: Navigation; day?: string }> }[];
 }
 
 /** Views under tabs in the header, as a tab of the enterprise portal or as a page. */
@@ -38,7 +39,8 @@ export class HeaderTabsPage extends Component<Props, { tabIndex: number }> {
     const { tabs, navigation } = this.props;
     const pages = tabs.map(({ title, View: TabView }) => ({
       key: title,
-      render: () => <TabView navigation={navigation} />,
+      // Drawn again whenever its tab is opened, which may be days later.
+      render: () => <TabView navigation={navigation} day={DateUtil.getDay()} />,
     }));
     return <KeptPages pages={pages} active={this.state.tabIndex} style={styles.page} />;
   }

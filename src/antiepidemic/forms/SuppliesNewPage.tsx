@@ -87,14 +87,14 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
         ? this.kept.attempt.send(
             { ...form, outStockCompany: company.name, outStockCompanyId: company.code },
             {
-              create: async (issue, key) => ({ data: await suppliesOutStock(project, issue, key) }),
+              create: (issue, key) => suppliesOutStock(project, issue, key),
               listNewest,
             },
           )
         : this.kept.attempt.send(
             { ...form, userName: this.userName, operatorId: storage.loadTenant() },
             {
-              create: async (stock, key) => ({ data: await suppliesInStock(project, stock, key) }),
+              create: (stock, key) => suppliesInStock(project, stock, key),
               listNewest,
             },
           );

@@ -11,7 +11,7 @@ import { NoDataView } from '@/ui/states/NoDataView';
 /** What the filters of all lists choose; each list uses some of it. */
 export interface RecordFilter {
   range: DayRange;
-  /** The midnight of one day, 0 for any. */
+  /** The midnight of one day, 0 for any or for today. */
   day: number;
   /** Of the list's dictionary: a place or an article. */
   entry: Pick<DictItem, 'name' | 'code'>;
@@ -26,7 +26,6 @@ export type ToBarFilter = (
 
 /** What differs between the lists of records. */
 export interface RecordKind<Row> {
-  /** Made anew for each page, since "today" moves on. */
   startFilter(): RecordFilter;
   filters: ToBarFilter[];
   loadEntries?(): Promise<Answer<DictItem[]>>;

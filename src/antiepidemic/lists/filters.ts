@@ -1,6 +1,13 @@
 import { toPeriod } from '@/api/toPeriod';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { choiceFilter, type DayRange, dayFilter, lastDays, periodFilter } from '@/ui/filters/filterPanels';
+import {
+  choiceFilter,
+  type DayRange,
+  dayFilter,
+  lastDays,
+  periodFilter,
+  today,
+} from '@/ui/filters/filterPanels';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import type { RecordFilter, ToBarFilter } from './RecordList';
 
@@ -36,11 +43,15 @@ export const sinceDay: ToBarFilter = ({ range }, change) =>
 
 export const onDay: ToBarFilter = ({ day }, change) => dayFilter(day, chosen => change({ day: chosen }));
 
-/** What there was at the end of a day. */
+/** What there was at the end of a day: today, unless another one is chosen. */
 export const upToDay: ToBarFilter = ({ day }, change) => ({
   name: '截止日期',
-  text: formatUnixtimestampSimple(day),
-  onPress: () => SelectActionSheet.showDate({ value: day, onOk: date => change({ day: date.getTime() }) }),
+  text: day ? formatUnixtimestampSimple(day) : '今天',
+  onPress: () =>
+    SelectActionSheet.showDate({
+      value: day || today(),
+      onOk: date => change({ day: date.getTime() === today() ? 0 : date.getTime() }),
+    }),
 });
 
 export const atPlace: ToBarFilter = ({ entry }, change, places) =>

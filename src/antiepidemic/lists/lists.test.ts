@@ -33,10 +33,15 @@ it('narrows a list to one day, or to none', () => {
   expect(toDays(startFilter())).toEqual({});
 });
 
+/** The phone at the gate has had its list open since yesterday. */
 const open =
   <Row>(kind: RecordKind<Row>) =>
-  () =>
-    kind.load(kind.startFilter(), 0);
+  () => {
+    jest.setSystemTime(DAY - 3_600_000);
+    const filter = kind.startFilter();
+    jest.setSystemTime(DAY + 10 * 3_600_000);
+    return kind.load(filter, 0);
+  };
 
 it.each([
   [
@@ -57,7 +62,7 @@ it.each([
     'supply?page=0&size=20&sort=id,desc&inStorage=false&startTime=2024-02-22&endTime=2024-03-01',
   ],
   ['the stock', open(stocktaking), 'supply/statistics?endTime=2024-03-01'],
-])('begins with the right days of %s', async (_name, load, path) => {
+])('shows the days up to today of %s', async (_name, load, path) => {
   await load();
   const log = await server.control('log');
   expect(log.at(-1).path).toBe(`/health/1001/antiepidemic/${path}`);

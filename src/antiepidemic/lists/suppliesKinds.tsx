@@ -10,7 +10,7 @@ import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { lastDays } from '@/ui/filters/filterPanels';
+import { lastDays, today } from '@/ui/filters/filterPanels';
 import { ALL_ARTICLES, ofArticle, startFilter, upToDay, withinDays } from './filters';
 import { RecordCard } from './RecordCard';
 import type { RecordKind } from './RecordList';
@@ -48,11 +48,11 @@ export const outStock = movementKind({ load: getSuppliesOutStocks, who: '领用�
 
 /** What there was of each article at the end of a day. */
 export const stocktaking: RecordKind<SupplyStock> = {
-  startFilter: () => startFilter({ day: lastDays('今天', 0).end, entry: ALL_ARTICLES }),
+  startFilter: () => startFilter({ entry: ALL_ARTICLES }),
   filters: [upToDay, ofArticle],
   loadEntries: () => getAntiEpidemicSuppliesDict(),
   load: ({ day, entry }, page) =>
-    getSupplies(storage.loadProject(), page, PAGE_SIZE, { endDate: day, supplyCode: entry.code }),
+    getSupplies(storage.loadProject(), page, PAGE_SIZE, { endDate: day || today(), supplyCode: entry.code }),
   keyOf: ({ name, unit }) => `${name}/${unit}`,
   renderRow: stock => <StockCard stock={stock} />,
 };

@@ -5,6 +5,9 @@ import type { BillBody, Id } from '@/core/billTypes';
 import type { Building, Segment } from '@/core/types';
 import type { RelevantBlueprint, RelevantModel } from '@/services/bimPages';
 
+/** For what is put together field by field: the compiler asks for one that was forgotten. */
+export type EveryField<Fields> = { [Field in keyof Required<Fields>]: Fields[Field] };
+
 /** An entry of a list, as forms choose it; empty while nothing is chosen. */
 export interface Choice {
   id?: Id | null;

@@ -1,7 +1,7 @@
 import type { Dispatch } from 'redux';
 import type { PickedFile } from '@/api/attachment';
-import type { BillBody, BillFile, Id, WrittenBill } from '@/core/billTypes';
-import type { Answer } from '@/core/http';
+import type { BillBody, Id, WrittenBill } from '@/core/billTypes';
+import { type Answer, isRefusal } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -15,13 +15,15 @@ import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { sendPhotos } from '@/services/photos';
-import { isRefusal, OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { describeSuccess } from '../describeSuccess';
 import { billKinds } from '../kinds';
 import type { CreateKind } from './CreateKind';
 import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
+import { overNewest } from './overNewest';
+import { toServerFile } from './toServerFile';
 
 type Thunk<Result = void> = (dispatch: Dispatch, getState: () => RootState) => Promise<Result>;
 
@@ -36,21 +38,6 @@ const one =
 
 /** An id given by this device means that the server does not have the bill yet. */
 const isNew = (id: Id | undefined) => !id || isLocalId(id);
-
-/** What other phones can do something with; paths and addresses are good only on this one. */
-const SERVER_FIELDS = [
-  'digest',
-  'extension',
-  'index',
-  'lastModified',
-  'length',
-  'name',
-  'objectId',
-  'uploadTime',
-];
-
-const toServerFile = (file: BillFile): BillFile =>
-  Object.fromEntries(Object.entries(file).filter(([field]) => SERVER_FIELDS.includes(field)));
 
 /** Without a network the photos stay with the bill until it is sent. */
 const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null> => {
@@ -68,19 +55,14 @@ const remember = (kind: CreateKind, bill: Draft) => patchCreateInfo(kind, { ...b
 
 /** One bill, however often its answer gets lost: the form keeps its key until there is one. */
 const create =
-  (kind: CreateKind, purpose: Purpose, bill: BillBody): Thunk<Answer<WrittenBill>> =>
+  (kind: CreateKind, purpose: Purpose, projectId: Id, bill: BillBody): Thunk<Answer<WrittenBill>> =>
   async (dispatch, getState) => {
     const { repeatKey = newRepeatKey() } = getCreateInfo(kind, getState()).inspectionInfo;
     const keepKey = (key?: string) => dispatch(patchCreateInfo(kind, { repeatKey: key }));
     keepKey(repeatKey);
     try {
       const { inspectionType = '' } = bill;
-      const answer = await kind.bills[CREATES[purpose]](
-        storage.loadProject(),
-        inspectionType,
-        bill,
-        repeatKey,
-      );
+      const answer = await kind.bills[CREATES[purpose]](projectId, inspectionType, bill, repeatKey);
       if (answer.data?.id) keepKey();
       return answer;
     } catch (error) {
@@ -89,18 +71,27 @@ const create =
     }
   };
 
+/** The author may have gone on with his draft on another phone since this form began with it. */
+const edit =
+  (kind: CreateKind, purpose: Purpose, projectId: Id, bill: BillBody): Thunk<Answer<WrittenBill>> =>
+  async (_dispatch, getState) => {
+    const { id = '', inspectionType = '' } = bill;
+    const { inspectionDetail } = getCreateInfo(kind, getState()).inspectionInfo;
+    const mayDiffer = inspectionDetail && OfflineStateUtil.isOnLine();
+    const body = mayDiffer ? await overNewest(kind, projectId, inspectionDetail, bill) : bill;
+    return kind.bills[EDITS[purpose]](projectId, id, inspectionType, body);
+  };
+
 const send =
-  (kind: CreateKind, purpose: Purpose, bill: Draft): Thunk<Answer<WrittenBill>> =>
+  (kind: CreateKind, purpose: Purpose, projectId: Id, bill: Draft): Thunk<Answer<WrittenBill>> =>
   async (dispatch, getState) => {
-    const { id, inspectionType = '', files = [] } = bill;
+    const { id, files = [] } = bill;
     const body: BillBody = {
       ...bill,
       files: OfflineStateUtil.isOnLine() ? files.map(toServerFile) : files,
     };
-    const answer =
-      !id || isNew(id)
-        ? await create(kind, purpose, body)(dispatch, getState)
-        : await kind.bills[EDITS[purpose]](storage.loadProject(), id, inspectionType, body);
+    const write = isNew(id) ? create : edit;
+    const answer = await write(kind, purpose, projectId, body)(dispatch, getState);
     storage.setLastSegment({ id: bill.segmentId as Id, name: bill.segmentName as string });
     dispatch(updateData());
     return answer;
@@ -116,17 +107,20 @@ const tell = ({ name }: CreateKind, text: string) => {
 
 export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
+    const projectId = storage.loadProject();
     dispatch(remember(kind, bill));
     const files = await uploadPhotos(bill);
     if (!files) return;
     try {
-      const { data } = await send(kind, 'submit', { ...bill, files })(dispatch, getState);
+      const { data } = await send(kind, 'submit', projectId, { ...bill, files })(dispatch, getState);
       deviceEvents.emit(billKinds[kind.name].refreshEvent);
       if (isNew(bill.id) && !data?.id) return Toast.hide();
       tell(kind, data?.hasOldContent ? OLD_CONTENT : describeSuccess('提交成功'));
       leave(navigation);
     } catch (error) {
       tell(kind, await describeFailure('提交失败', error));
+      // The bill may have been submitted elsewhere: lists must not go on showing it as it was.
+      dispatch(updateData());
     }
   });
 
@@ -139,11 +133,12 @@ const toSaved = ({ inspectionDetail }: Draft, saved: Draft): Draft => {
 /** Keeps the bill without submitting it; the user may go on writing. */
 export const save = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
+    const projectId = storage.loadProject();
     dispatch(remember(kind, bill));
     const files = await uploadPhotos(bill);
     if (!files) return;
     try {
-      const { data } = await send(kind, 'save', { ...bill, files })(dispatch, getState);
+      const { data } = await send(kind, 'save', projectId, { ...bill, files })(dispatch, getState);
       if (data?.hasOldContent) {
         tell(kind, OLD_CONTENT);
         return leave(navigation);
@@ -155,6 +150,7 @@ export const save = (kind: CreateKind, navigation: Navigation, bill: Draft): Thu
       tell(kind, describeSuccess('保存成功'));
     } catch (error) {
       tell(kind, await describeFailure('保存失败', error));
+      dispatch(updateData());
     }
   });
 
@@ -172,5 +168,6 @@ export const deleteInspection = (
       Toast.info('删除成功', 1);
     } catch (error) {
       Toast.info(await describeFailure('删除失败', error), 1);
+      dispatch(updateData());
     }
   });

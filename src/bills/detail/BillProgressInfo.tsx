@@ -6,6 +6,7 @@ import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Card } from '@/ui/Card';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { toBillEntry } from '../list/billEntry';
+import { findRowActions } from '../list/rowActions';
 import { StateMark } from '../StateMark';
 import { BillProgressItem } from './BillProgressItem';
 import type { BodyProps, DetailKind } from './DetailKind';
@@ -20,13 +21,15 @@ interface Props extends BodyProps {
 export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
   const { inspectionInfo: info, progressInfos } = detail;
   if (!info) return null;
-  const { inspectionType = '', qcState } = info;
+  const { qcState } = info;
   const [firstRow, ...rows] = kind.rows(info).filter(({ value }) => !!value);
   return (
     <>
       <Card style={styles.rows}>
         <View style={styles.first}>
-          <InfoLinkRow {...firstRow} />
+          <View style={styles.firstRow}>
+            <InfoLinkRow {...firstRow} />
+          </View>
           <StateMark qcState={qcState} text={toBillEntry(info as BillListRow).value.qcStateShow} />
         </View>
         {rows.map(row => (
@@ -41,7 +44,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
           </View>
         ))}
       </Card>
-      {onDelete && kind.list.mayDelete(inspectionType, qcState) && (
+      {onDelete && findRowActions(kind.list, info as BillListRow).includes('delete') && (
         <ButtonView
           type="quiet"
           text="删除"
@@ -56,6 +59,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
 const styles = StyleSheet.create({
   rows: { paddingVertical: 8, paddingHorizontal: AppTheme.pageMargin },
   first: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 8 },
+  firstRow: { flex: 1 },
   delete: {
     marginTop: 16,
     marginHorizontal: AppTheme.pageMargin,

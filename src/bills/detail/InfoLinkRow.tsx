@@ -40,9 +40,8 @@ const styles = StyleSheet.create({
   // As large as a finger needs it, without spreading the rows.
   target: {
     flexShrink: 1,
-    minHeight: AppTheme.touchSize,
+    paddingVertical: 11,
     marginVertical: -11,
-    justifyContent: 'center',
   },
   mark: { marginVertical: -11, marginLeft: -12 },
 });

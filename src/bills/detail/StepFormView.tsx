@@ -7,6 +7,7 @@ import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
 import { KeptInput } from '@/forms/KeptInput';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -27,7 +28,7 @@ import type { FollowedKind } from './DetailKind';
 import { pickAssignee } from './pickAssignee';
 import { isReview, readUnsent, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
-import { loadBill } from './writeStep';
+import { loadBill, type StepForm } from './writeStep';
 
 export interface StepParams {
   qualityCheckListId: Id;
@@ -40,8 +41,12 @@ interface Props {
   kind: FollowedKind;
   navigation: Navigation;
   route: { name: string; params: StepParams };
-  submit(step: StepDraft, navigation: Navigation): void;
-  rectificationAssignment(id: Id, user: Partial<PickedUser>, navigation: Navigation): void;
+  submit(step: StepDraft, form: StepForm): void;
+  rectificationAssignment(
+    step: Pick<StepDraft, 'projectId' | 'billId'>,
+    user: Partial<PickedUser>,
+    onAssigned: () => void,
+  ): void;
 }
 
 type StepInput = Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>;
@@ -73,6 +78,7 @@ export class StepFormView extends Component<Props, State> {
     isExpanded: false,
   };
   private repeatKey = this.kept.input?.repeatKey ?? newRepeatKey();
+  private projectId = storage.loadProject();
   private bill: StepDraft['bill'] = Promise.resolve(null);
   private isGone = false;
 
@@ -107,9 +113,18 @@ export class StepFormView extends Component<Props, State> {
     const { kind, route } = this.props;
     const { qualityCheckListId, fromFail } = route.params;
     this.setState({ detail: undefined });
-    this.bill = loadBill(kind, qualityCheckListId, fromFail);
+    this.bill = loadBill(kind, this.projectId, qualityCheckListId, fromFail);
     const detail = await this.bill;
     if (!this.isGone) this.setState({ ...(fromFail && readUnsent(detail)), detail } as State);
+  };
+
+  /** Somebody has gone on with the bill. What was written stays, beside the bill as it is now. */
+  private renew = async () => {
+    const { kind, route } = this.props;
+    const known = this.bill;
+    this.bill = loadBill(kind, this.projectId, route.params.qualityCheckListId).then(bill => bill ?? known);
+    const detail = await this.bill;
+    if (!this.isGone) this.setState({ detail, isExpanded: true });
   };
 
   private get hasInput(): boolean {
@@ -120,20 +135,29 @@ export class StepFormView extends Component<Props, State> {
   private submit = () => {
     const { navigation, route, submit } = this.props;
     const { qualityCheckListId: billId, createType } = route.params;
-    const { bill, repeatKey } = this;
+    const { projectId, bill, repeatKey } = this;
     Keyboard.dismiss();
-    submit({ ...this.state, billId, bill, createType, repeatKey }, navigation);
+    submit(
+      { ...this.state, projectId, billId, bill, createType, repeatKey },
+      { navigation, onNews: this.renew },
+    );
+  };
+
+  /** It is somebody else's work now, unless the user has begun it. */
+  private onAssigned = () => {
+    if (this.hasInput) this.renew();
+    else leaveForm(this.props.navigation);
   };
 
   private assign = async () => {
     const { navigation, route, rectificationAssignment } = this.props;
-    const { qualityCheckListId: id } = route.params;
+    const step = { projectId: this.projectId, billId: route.params.qualityCheckListId };
     const info = (await this.bill)?.inspectionInfo;
     if (!info) {
       this.load();
       return Toast.info('单据加载失败，请稍后重试', 1.5);
     }
-    pickAssignee(navigation, info, user => rectificationAssignment(id, user, navigation));
+    pickAssignee(navigation, info, user => rectificationAssignment(step, user, this.onAssigned));
   };
 
   private flip = () => {

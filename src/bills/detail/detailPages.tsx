@@ -1,6 +1,5 @@
 import { connect } from 'react-redux';
 import type { BillListRow, Id, InspectionInfo } from '@/core/billTypes';
-import type { Navigation } from '@/core/Navigation';
 import type { Page } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
@@ -11,7 +10,7 @@ import { type DetailState, fetchData } from './detailState';
 import { StepFormView, type StepParams } from './StepFormView';
 import { isReview, type StepDraft } from './steps';
 import { toTypeName } from './timeline';
-import { rectificationAssignment, submit } from './writeStep';
+import { rectificationAssignment, type StepForm, submit } from './writeStep';
 
 type RootState = Record<string, unknown>;
 
@@ -33,9 +32,9 @@ interface StepRoute {
 
 const stepPage = (kind: FollowedKind): Page =>
   connect(() => ({ kind }), {
-    submit: (step: StepDraft, navigation: Navigation) => submit(kind, step, navigation),
-    rectificationAssignment: (id: Id, user: Partial<PickedUser>, navigation: Navigation) =>
-      rectificationAssignment(kind, id, user, navigation),
+    submit: (step: StepDraft, form: StepForm) => submit(kind, step, form),
+    rectificationAssignment: (step: StepDraft, user: Partial<PickedUser>, onAssigned: () => void) =>
+      rectificationAssignment(kind, step, user, onAssigned),
   })(StepFormView);
 
 interface DetailRoute {

@@ -7,6 +7,7 @@ import type { FollowedKind } from './DetailKind';
 
 /** A rectification or a review as its form has it. */
 export interface StepDraft {
+  projectId: Id;
   billId: Id;
   /** As it is being loaded; nothing when that fails. */
   bill: Promise<InspectionDetail | null>;

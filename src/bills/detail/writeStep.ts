@@ -1,8 +1,7 @@
 import type { Dispatch } from 'redux';
 import type { BillFile, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
-import type { Answer } from '@/core/http';
+import { type Answer, isRefusal } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
@@ -17,13 +16,21 @@ import { checkStep, isReview, type StepDraft, toRectificationBody, toReviewBody 
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
+/** The page on which a step is written. */
+export interface StepForm {
+  navigation: Navigation;
+  /** The bill may have moved on since the page read it. */
+  onNews(): void;
+}
+
 /** The bill that a step is about. It is kept for the case that the signal goes before the step is sent. */
 export const loadBill = async (
   { list }: Pick<FollowedKind, 'list'>,
+  projectId: Id,
   id: Id,
   isFailed?: boolean,
 ): Promise<InspectionDetail | null> => {
-  const bill = await list.bills.getDetail(storage.loadProject(), id).catch(() => null);
+  const bill = await list.bills.getDetail(projectId, id).catch(() => null);
   if (!bill?.inspectionInfo) return null;
   if (!isFailed) list.bills.keepCopy(bill);
   return bill;
@@ -36,16 +43,16 @@ const send = (
   bill: InspectionDetail,
 ): Promise<Answer<WrittenBill>> => {
   const { bills } = kind.list;
-  const projectId = storage.loadProject();
+  const { projectId } = step;
   return isReview(step)
     ? bills.createSubmitReview(projectId, toReviewBody(kind, step, files, bill), step.repeatKey)
     : bills.createSubmitRepair(projectId, toRectificationBody(step, files, bill), step.repeatKey);
 };
 
 const sendStep =
-  (kind: FollowedKind, step: StepDraft, navigation: Navigation): Thunk =>
+  (kind: FollowedKind, step: StepDraft, { navigation, onNews }: StepForm): Thunk =>
   async dispatch => {
-    const bill = (await step.bill) ?? (await loadBill(kind, step.billId));
+    const bill = (await step.bill) ?? (await loadBill(kind, step.projectId, step.billId));
     if (!bill) return Toast.info('提交失败', 1);
     const files = await uploadPhotos(step.files).catch((error: Error) => void Toast.info(error.message, 2));
     if (!files) return;
@@ -60,38 +67,36 @@ const sendStep =
       // The server may have taken the step, or somebody else was faster: the pages below must not go on
       // showing the bill as it was.
       dispatch(updateData());
+      if (isRefusal(error)) onNews();
       Toast.info(await describeFailure('提交失败', error), 2);
     }
   };
 
 /** Sends a rectification or a review, and leaves its form. */
 export const submit =
-  (kind: FollowedKind, step: StepDraft, navigation: Navigation): Thunk =>
+  (kind: FollowedKind, step: StepDraft, form: StepForm): Thunk =>
   async dispatch => {
     const fault = checkStep(kind, step);
     if (fault) return Toast.info(fault, 1);
-    await oneWrite(() => sendStep(kind, step, navigation)(dispatch));
+    await oneWrite(() => sendStep(kind, step, form)(dispatch));
   };
 
 /** Hands the rectification to somebody else of the unit that is responsible for it. */
 export const rectificationAssignment =
   (
     kind: FollowedKind,
-    inspectionId: Id,
+    { projectId, billId: inspectionId }: Pick<StepDraft, 'projectId' | 'billId'>,
     { userId, userName }: { userId?: Id; userName?: string },
-    navigation: Navigation,
+    onAssigned: () => void,
   ): Thunk =>
   async dispatch => {
     if (!userId || !userName) return Toast.info('未选择分派人', kind.noAssigneeSeconds);
     const assignmentUsers = [{ userIdTo: userId, userNameTo: userName }];
     await oneWrite(async () => {
       try {
-        await kind.list.bills.rectificationAssignment(storage.loadProject(), {
-          inspectionId,
-          assignmentUsers,
-        });
+        await kind.list.bills.rectificationAssignment(projectId, { inspectionId, assignmentUsers });
         dispatch(updateData());
-        Toast.info(`任务分派成功, 整改任务已分派给${userName}`, 2, () => leaveForm(navigation), true);
+        Toast.info(`任务分派成功, 整改任务已分派给${userName}`, 2, onAssigned, true);
       } catch (error) {
         Toast.info(await describeFailure('任务分派失败', error), 1.5);
       }

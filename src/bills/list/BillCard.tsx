@@ -1,6 +1,5 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { storage } from '@/core/storage';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { CardTitle } from '@/ui/Card';
 import { PictureView } from '@/ui/pictures/PictureView';
@@ -10,16 +9,13 @@ import { CardButton } from './CardButton';
 import { CardBar, CardFrame } from './CardFrame';
 import { cardPictureSources } from './cardPictureSources';
 import type { CardProps } from './ListKind';
-import { findRowActions, isEditable, type RowAction } from './rowActions';
+import { openBill } from './openBill';
+import { findRowActions, type RowAction } from './rowActions';
 import { takeAction } from './takeAction';
 
 /** A bill in a list, with the buttons for what the user may do next. */
 export class BillCard extends Component<CardProps> {
-  private open = () => {
-    const { kind, entry } = this.props;
-    const page = isEditable(kind, entry.value) ? kind.editPage : kind.detailPage;
-    storage.pushNext(null, page, { item: entry });
-  };
+  private open = () => openBill(this.props.kind, this.props.entry);
 
   private act = (action: RowAction) => takeAction(this.props, action);
 
@@ -39,7 +35,8 @@ export class BillCard extends Component<CardProps> {
   }
 
   render() {
-    const { description, files, showTime, qcState, qcStateShow } = this.props.entry.value;
+    const { kind, entry } = this.props;
+    const { files, showTime, qcState, qcStateShow } = entry.value;
     return (
       <CardFrame
         time={showTime}
@@ -53,7 +50,7 @@ export class BillCard extends Component<CardProps> {
             style={styles.picture}
           />
           <CardTitle numberOfLines={2} style={styles.description} onPress={this.open}>
-            {description}
+            {kind.getTitle(entry.value)}
           </CardTitle>
         </View>
         {this.renderBar()}

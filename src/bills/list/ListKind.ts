@@ -1,7 +1,6 @@
 import type { ComponentType } from 'react';
 import type { BillListRow, Id, InventoryFilter } from '@/core/billTypes';
 import type { SearchType } from '@/core/SearchHistory';
-import type { BillService } from '@/services/bills/billService';
 import type { BillKind } from '../kinds';
 import type { BillEntry } from './billEntry';
 
@@ -27,7 +26,6 @@ export interface CardProps {
 export interface ListKind extends BillKind {
   /** The key of the lists' slice. */
   slice: string;
-  bills: BillService;
   atCheckpoint(checkpoint: Checkpoint): InventoryFilter;
   /**
    * Tells the user itself why a bill cannot be submitted, and answers whether it was. With `submitAnyway` it may ask

@@ -7,7 +7,7 @@ import type { CarryKind } from './privileges';
 interface Props {
   kind: CarryKind;
   onCancel(): void;
-  /** Missing until the folder's content is known, among which names could clash. */
+  /** Missing until the folder has shown what lies in it. */
   onPutDown?(): void;
 }
 

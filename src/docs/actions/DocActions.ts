@@ -1,11 +1,11 @@
 import type { RequestError } from '@/core/http';
 import type { Id } from '@/core/types';
-import { isRefused } from '@/forms/describeFailure';
+import { Attempt } from '@/forms/Attempt';
+import { parseErrorRespose } from '@/forms/parseErrorRespose';
 import { Toast } from '@/framework/Toast';
 import {
   copyDocFileBatch,
   createDocDir,
-  type DocBatchResult,
   type DocFileItem,
   deleteDocFileBatch,
   moveDocFileBatch,
@@ -14,7 +14,11 @@ import {
 import { favoritesDocFileBatch } from '@/services/documents/favoritesService';
 import { ActionInputModal } from '@/ui/overlays/ActionInputModal';
 import { ActionModal } from '@/ui/overlays/ActionModal';
+import { tellFoldersChanged } from '../folderEvents';
+import type { DocFolder } from '../lists/DocFolder';
+import { readFolder } from '../lists/readFolder';
 import { ShareManager } from '../share/ShareManager';
+import { type BatchEnd, type BatchTexts, NO_ANSWER, runBatch } from './runBatch';
 import { doAddAll, doAddImage, doAddVideo, doDownload, doTakePhoto } from './uploads';
 
 /** Each app run counts its new folders anew. */
@@ -31,32 +35,6 @@ const confirm = (title: string, message: string, text: string): Promise<boolean>
       { text, onPress: () => resolve(true) },
     ),
   );
-
-interface BatchTexts {
-  busy: string;
-  done: string;
-  refused: string;
-  failed: string;
-}
-
-/** One request for all files; the server does what it can and names the rest. */
-const runBatch = async (
-  items: DocFileItem[],
-  { busy, done, refused, failed }: BatchTexts,
-  send: (fileIds: Id[]) => Promise<DocBatchResult>,
-): Promise<void> => {
-  Toast.loading(busy);
-  try {
-    const { failure } = await send(idsOf(items));
-    const left = failure.map(({ fileId }) => String(fileId));
-    const names = items.filter(({ fileId }) => left.includes(String(fileId))).map(({ name }) => name);
-    const reasons = new Set(failure.flatMap(({ message = '' }) => message || []));
-    if (left.length > 0) Toast.info([`${refused}：${names.join(',')}`, ...reasons].join('\n'), 5);
-    else Toast.success(done, 1.5);
-  } catch {
-    Toast.fail(failed, 3);
-  }
-};
 
 const DELETE_TEXTS: BatchTexts = {
   busy: '正在删除...',
@@ -79,15 +57,11 @@ const COPY_TEXTS: BatchTexts = {
   failed: '复制失败！',
 };
 
-const reasonOf = async (error: unknown, text: string): Promise<string> => {
-  if (!isRefused(error)) return text;
-  const answer = await (error as RequestError).response?.json().catch(() => null);
-  return answer?.message || text;
-};
-
 interface Naming {
   title: string;
   name: string;
+  /** Where the name will stand. */
+  place: Pick<DocFolder, 'containerId' | 'fileId'>;
   done: string;
   failed: string;
   send(name: string): Promise<unknown>;
@@ -95,8 +69,6 @@ interface Naming {
 
 const askForName = ({ title, name }: Naming, problem: string): Promise<string> =>
   new Promise(resolve => ActionInputModal.showConfirm(title, '', {}, { onPress: resolve }, name, problem));
-
-const isGone = (error: unknown) => (error as RequestError).response?.status === 404;
 
 /**
  * Asks again, with the reason, until the server takes the name or has lost what is to be named. It never ends
@@ -108,9 +80,12 @@ const nameUntilTaken = async (naming: Naming, problem = ''): Promise<void> => {
   try {
     await naming.send(name);
   } catch (error) {
-    const reason = await reasonOf(error, naming.failed);
-    if (isGone(error)) return Toast.info(reason, 2);
+    const { response, needLogin, OffNetWork } = error as RequestError;
+    const reason = await parseErrorRespose(error, OffNetWork ? NO_ANSWER : naming.failed);
+    if (needLogin || response?.status === 404) return Toast.info(reason, 2);
     Toast.hide();
+    // Behind the question the user sees what has become of the folder.
+    tellFoldersChanged(naming.place.containerId, [naming.place.fileId]);
     return nameUntilTaken({ ...naming, name }, reason);
   }
   Toast.success(naming.done, 1);
@@ -130,51 +105,65 @@ export const DocActions = {
   doShare: ({ fileId, name }: DocFileItem, containerId: Id): void =>
     ShareManager.share(containerId, fileId, name),
 
-  /** Answers false when the user thinks better of it. With `purge` nothing goes to the trash. */
-  async doDelete(items: DocFileItem[], containerId: Id, purge: boolean): Promise<boolean> {
+  /** Answers nothing when the user thinks better of it. With `purge` nothing goes to the trash. */
+  async doDelete(items: DocFileItem[], containerId: Id, purge: boolean): Promise<BatchEnd | null> {
     const count = items.length;
     const isSure = purge
       ? confirm(`确定要彻底删除所选的${count}项内容吗？`, '删除后文件将无法恢复！', '彻底删除')
       : confirm(`确定要删除所选的${count}项内容吗？`, '您可以在回收站找到误删的文件', '删除');
-    if (!(await isSure)) return false;
-    await runBatch(items, DELETE_TEXTS, fileIds => deleteDocFileBatch(containerId, fileIds, purge));
-    return true;
+    if (!(await isSure)) return null;
+    return runBatch(items, DELETE_TEXTS, fileIds => deleteDocFileBatch(containerId, fileIds, purge));
   },
 
-  doMoveto: (items: DocFileItem[], containerId: Id, folderId: Id): Promise<void> =>
+  doMoveto: (items: DocFileItem[], containerId: Id, folderId: Id): Promise<BatchEnd> =>
     runBatch(items, MOVE_TEXTS, fileIds => moveDocFileBatch(containerId, fileIds, folderId)),
 
-  doCopyto: (items: DocFileItem[], containerId: Id, folderId: Id): Promise<void> =>
+  doCopyto: (items: DocFileItem[], containerId: Id, folderId: Id): Promise<BatchEnd> =>
     runBatch(items, COPY_TEXTS, fileIds => copyDocFileBatch(containerId, fileIds, folderId)),
 
-  async doFavorite(items: DocFileItem[], containerId: Id): Promise<void> {
+  /** Answers whether it was done. */
+  async doFavorite(items: DocFileItem[], containerId: Id): Promise<boolean> {
     Toast.loading();
     try {
       await favoritesDocFileBatch(containerId, idsOf(items));
       Toast.info('收藏成功\n您可在收藏列表查看', 1);
+      return true;
     } catch {
       Toast.fail('收藏失败！', 1);
+      return false;
     }
   },
 
-  doRename: ({ fileId, name }: DocFileItem, containerId: Id): Promise<void> =>
+  doRename: ({ fileId, name }: DocFileItem, folder: DocFolder): Promise<void> =>
     nameUntilTaken({
       title: '重命名',
       name,
+      place: folder,
       done: '重命名成功',
       failed: '重命名失败!',
-      send: changed => renameDocFile(containerId, fileId, changed),
+      send: changed => renameDocFile(folder.containerId, fileId, changed),
     }),
 
-  doNewFolder: (containerId: Id, parentId: Id): Promise<void> =>
-    nameUntilTaken({
+  doNewFolder(folder: DocFolder): Promise<void> {
+    const { containerId, fileId } = folder;
+    const attempt = new Attempt();
+    return nameUntilTaken({
       title: '新建文件夹',
       name: `新建文件夹${newFolderCounter}`,
+      place: folder,
       done: '创建成功',
       failed: '创建失败!',
-      async send(name) {
-        await createDocDir(containerId, parentId, name);
+      async send(text) {
+        await attempt.send(
+          { name: text, folder: true },
+          {
+            create: ({ name }, repeatKey) => createDocDir(containerId, fileId, name, repeatKey),
+            listNewest: async () => ({ data: await readFolder(folder) }),
+            change: (made, { name }) => renameDocFile(containerId, made.fileId, name),
+          },
+        );
         newFolderCounter += 1;
       },
-    }),
+    });
+  },
 };

@@ -1,13 +1,14 @@
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import type { Id } from '@/core/types';
+import { describeFailure } from '@/forms/describeFailure';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { ActionModal } from '@/ui/overlays/ActionModal';
+import { tellFilesCarried, tellFoldersChanged } from '../folderEvents';
 import type { CarriedFiles, DocFolder } from '../lists/DocFolder';
+import { readFolder } from '../lists/readFolder';
 import { DocActions } from './DocActions';
 import { InvalidMoveItemList } from './InvalidMoveItemList';
 import { type CarryKind, mayCarry, type RightsOf } from './privileges';
@@ -83,34 +84,41 @@ const isFree = (kind: CarryKind, clash: NameClash): boolean | Promise<boolean> =
   );
 };
 
-/** A copy beside its original gets a name of its own. */
-const withoutOriginals = (items: DocFileItem[], present: DocFileItem[]) =>
-  present.filter(({ folder, fileId }) => folder || !items.some(item => isSameId(item.fileId, fileId)));
-
-const FILES_CARRIED = 'docFilesCarried';
-
 /**
- * Tells the lists of a version that files have come into these folders or left them; without folders, that
- * nobody knows where.
+ * Without the carried ones: a copy beside its original gets a name of its own, and what has come here from another
+ * folder was moved by a try whose answer got lost.
  */
-export const tellFilesCarried = (containerId: Id, folderIds?: Id[]): void =>
-  deviceEvents.emit(FILES_CARRIED, containerId, folderIds);
+const listOthers = ({ kind, items, fromId }: CarriedFiles, { fileId }: DocFolder, present: DocFileItem[]) => {
+  const isCarried = (one: DocFileItem) => items.some(item => isSameId(item.fileId, one.fileId));
+  const mayStay = (one: DocFileItem) => (kind === 'copy' ? !one.folder : !isSameId(fromId, fileId));
+  return present.filter(one => !(mayStay(one) && isCarried(one)));
+};
 
-export const onFilesCarried = (listener: (containerId: Id, folderIds?: Id[]) => void): (() => void) =>
-  deviceEvents.on(FILES_CARRIED, listener);
+/** What lies there now, or nothing when the user has been told why nobody knows. */
+const readPlace = async (verb: string, folder: DocFolder): Promise<DocFileItem[] | null> => {
+  Toast.loading();
+  try {
+    const present = await readFolder(folder);
+    Toast.hide();
+    return present;
+  } catch (error) {
+    Toast.fail(await describeFailure(`${verb}失败`, error));
+    return null;
+  }
+};
 
-/** Answers whether it was tried; how it went the user has been told. */
-export const putDown = async (
-  { kind, items, fromId }: CarriedFiles,
-  { containerId, fileId, userPrivilege }: DocFolder,
-  present: DocFileItem[],
-): Promise<boolean> => {
-  if (!userPrivilege.create) return refuse(`您没有${VERBS[kind]}到此目录的操作权限`);
-  const others = kind === 'copy' ? withoutOriginals(items, present) : present;
-  if (!(await isFree(kind, findClash(items, others)))) return false;
-  await (kind === 'move' ? DocActions.doMoveto : DocActions.doCopyto)(items, containerId, fileId);
-  tellFilesCarried(containerId, [fileId, fromId]);
-  return true;
+/** Answers whether the files lie there; if not, the user has been told why and can go on looking for a place. */
+export const putDown = async (carried: CarriedFiles, folder: DocFolder): Promise<boolean> => {
+  const { kind, items, fromId } = carried;
+  const { containerId, fileId, userPrivilege } = folder;
+  const verb = VERBS[kind];
+  if (!userPrivilege.create) return refuse(`您没有${verb}到此目录的操作权限`);
+  const present = await readPlace(verb, folder);
+  if (!present || !(await isFree(kind, findClash(items, listOthers(carried, folder, present))))) return false;
+  const end = await (kind === 'move' ? DocActions.doMoveto : DocActions.doCopyto)(items, containerId, fileId);
+  if (end !== 'failed') tellFilesCarried(containerId);
+  tellFoldersChanged(containerId, [fileId, fromId]);
+  return end !== 'failed';
 };
 
 /** Back to where the files were picked up. */

@@ -3,32 +3,47 @@ import type { DocFolder } from '../lists/DocFolder';
 import { DocActions } from './DocActions';
 import type { ActionKey } from './privileges';
 
-/** Whether the list goes on as it is, leaves the selection, or has to be read again as well. */
-export type Outcome = 'same' | 'done' | 'changed';
+/** What follows for the list: whether it has to be read again, and whether the selection has served its purpose. */
+export interface Outcome {
+  isChanged?: boolean;
+  isDone?: boolean;
+}
 
 type Act = (items: DocFileItem[], folder: DocFolder, purge: boolean) => Promise<Outcome>;
 
-const ending =
-  (outcome: Outcome, act: (items: DocFileItem[], folder: DocFolder) => unknown): Act =>
-  async (items, folder) => {
-    await act(items, folder);
-    return outcome;
+const adding =
+  (add: (folder: DocFolder, present: DocFileItem[]) => Promise<void>): Act =>
+  async (present, folder) => {
+    await add(folder, present);
+    return {};
   };
 
 const acts: Partial<Record<ActionKey, Act>> = {
-  newfolder: ending('changed', (_items, { containerId, fileId }) =>
-    DocActions.doNewFolder(containerId, fileId),
-  ),
-  takephoto: ending('same', (present, folder) => DocActions.doTakePhoto(folder, present)),
-  image: ending('same', (present, folder) => DocActions.doAddImage(folder, present)),
-  video: ending('same', (present, folder) => DocActions.doAddVideo(folder, present)),
-  all: ending('same', (present, folder) => DocActions.doAddAll(folder, present)),
-  share: ending('same', ([item], { containerId }) => DocActions.doShare(item, containerId)),
-  download: ending('done', (items, folder) => DocActions.doDownload(items, folder)),
-  favorite: ending('done', (items, { containerId }) => DocActions.doFavorite(items, containerId)),
-  rename: ending('changed', ([item], { containerId }) => DocActions.doRename(item, containerId)),
-  delete: async (items, { containerId }, purge) =>
-    (await DocActions.doDelete(items, containerId, purge)) ? 'changed' : 'same',
+  newfolder: async (_items, folder) => {
+    await DocActions.doNewFolder(folder);
+    return { isChanged: true };
+  },
+  takephoto: adding(DocActions.doTakePhoto),
+  image: adding(DocActions.doAddImage),
+  video: adding(DocActions.doAddVideo),
+  all: adding(DocActions.doAddAll),
+  share: async ([item], { containerId }) => {
+    DocActions.doShare(item, containerId);
+    return {};
+  },
+  download: async (items, folder) => {
+    await DocActions.doDownload(items, folder);
+    return { isDone: true };
+  },
+  favorite: async (items, { containerId }) => ({ isDone: await DocActions.doFavorite(items, containerId) }),
+  rename: async ([item], folder) => {
+    await DocActions.doRename(item, folder);
+    return { isChanged: true };
+  },
+  delete: async (items, { containerId }, purge) => {
+    const end = await DocActions.doDelete(items, containerId, purge);
+    return { isChanged: end !== null, isDone: end === 'done' || end === 'partly' };
+  },
 };
 
 /** Does what the user has chosen with files of a folder, or adds others to all that lie there. */
@@ -37,4 +52,4 @@ export const runAction = (
   items: DocFileItem[],
   folder: DocFolder,
   purge: boolean,
-): Promise<Outcome> => acts[key]?.(items, folder, purge) ?? Promise.resolve('same');
+): Promise<Outcome> => acts[key]?.(items, folder, purge) ?? Promise.resolve({});

@@ -7,6 +7,7 @@ import { FileTask } from '@/services/transfer/FileTask';
 import { FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from '@/services/transfer/FileTaskItem';
 import { chooseFiles, type FileKind } from '@/ui/pictures/chooseFiles';
 import type { DocFolder } from '../lists/DocFolder';
+import { readFolder } from '../lists/readFolder';
 import { nameByTime, settleNames } from './uploadNames';
 
 const MOST_FILES = 9;
@@ -56,6 +57,14 @@ const listWaiting = ({ containerId, fileId }: Place): string[] =>
     .filter(task => isSameId(task.containerId, containerId) && isSameId(task.parentId, fileId))
     .map(({ name }) => name);
 
+/** Without an answer the files still get their place in the queue, by what the list shows. */
+const readAnew = async (place: Place, present: DocFileItem[]): Promise<DocFileItem[]> => {
+  Toast.loading();
+  const newest = await readFolder(place, { slient: true }).catch(() => present);
+  Toast.hide();
+  return newest;
+};
+
 const isEmpty = ({ length }: PickedFile) => length === 0;
 
 const addFrom =
@@ -66,8 +75,10 @@ const addFrom =
     const files = chosen
       .filter(file => !isEmpty(file))
       .map(file => (isPhoto ? nameByTime(file, kind === 'camera') : file));
-    const folder = { rights: place.userPrivilege, present, waiting: listWaiting(place) };
-    addUploadTask(await settleNames(files, folder), place);
+    if (files.length > 0) {
+      const folder = { rights: place.userPrivilege, present: await readAnew(place, present) };
+      addUploadTask(await settleNames(files, { ...folder, waiting: listWaiting(place) }), place);
+    }
     const empty = chosen.filter(isEmpty).map(({ name }) => name);
     if (empty.length > 0) Toast.info(`空文件无法上传：${empty.join('、')}`, 3);
   };

@@ -124,9 +124,9 @@ export class DocFolderListView extends Component<Props, State> {
     if (key === 'copyto') return this.pickUp('copy', items);
     if (key === 'moveto') return this.pickUp('move', items);
     const { folder, store } = this.props;
-    const outcome = await runAction(key, items, folder, store.purges);
-    if (outcome !== 'same') this.stopEdit();
-    if (outcome === 'changed') this.entries.current?.refresh();
+    const { isChanged, isDone } = await runAction(key, items, folder, store.purges);
+    if (isDone) this.stopEdit();
+    if (isChanged) this.entries.current?.refresh();
   };
 
   /** The search for a place begins at the root. */

@@ -20,8 +20,8 @@ interface Props extends FolderViewProps {
 }
 
 /** A folder in which the user looks for a place for files. */
-export class DocPlaceListView extends Component<Props, { items: DocFileItem[] | null }> {
-  state: { items: DocFileItem[] | null } = { items: null };
+export class DocPlaceListView extends Component<Props, { isKnown: boolean }> {
+  state = { isKnown: false };
   private entries = createRef<FolderEntries>();
 
   componentDidMount() {
@@ -41,10 +41,10 @@ export class DocPlaceListView extends Component<Props, { items: DocFileItem[] | 
     this.entries.current?.refresh();
   };
 
-  private putDown = async (items: DocFileItem[]) => {
+  private putDown = async () => {
     const { navigation, pageKey, folder, carried } = this.props;
     const target = { ...folder, userPrivilege: this.rights };
-    if (await putDown(carried, target, items)) stayHere(navigation, carried, folder.hostKey, pageKey);
+    if (await putDown(carried, target)) stayHere(navigation, carried, folder.hostKey, pageKey);
   };
 
   private handlersOf = (item: DocFileItem): EntryHandlers => {
@@ -59,7 +59,7 @@ export class DocPlaceListView extends Component<Props, { items: DocFileItem[] | 
 
   render() {
     const { navigation, folder, store, carried, onCarried } = this.props;
-    const { items } = this.state;
+    const { isKnown } = this.state;
     return (
       <View style={styles.page}>
         <FolderEntries
@@ -68,13 +68,13 @@ export class DocPlaceListView extends Component<Props, { items: DocFileItem[] | 
           store={store}
           order={folder.order}
           handlersOf={this.handlersOf}
-          onItems={known => this.setState({ items: known })}
+          onItems={items => this.setState({ isKnown: items !== null })}
           onCarried={onCarried}
         />
         <CarryBar
           kind={carried.kind}
           onCancel={() => giveUpCarrying(navigation, carried)}
-          onPutDown={items ? () => this.putDown(items) : undefined}
+          onPutDown={isKnown ? this.putDown : undefined}
         />
       </View>
     );

@@ -9,9 +9,9 @@ import { cancelFavoritesDocFileBatch, getFavoritesDocFile } from '@/services/doc
 import { BarItems } from '@/ui/bars/BarItems';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { NoDataView } from '@/ui/states/NoDataView';
-import { onFilesCarried } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
 import { DocBottomBar } from '../actions/DocBottomBar';
+import { onFoldersChanged } from '../folderEvents';
 import { renderRow } from './entries';
 import type { FolderPageProps } from './folderPage';
 import { selectionHeader, showHeader } from './headers';
@@ -33,7 +33,7 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
 
   componentDidMount() {
     this.showHeader();
-    this.stopFollowing = onFilesCarried(() => this.list.current?.refresh());
+    this.stopFollowing = onFoldersChanged(() => this.list.current?.refresh());
   }
 
   componentWillUnmount() {

@@ -1,6 +1,5 @@
 import { Component, createRef } from 'react';
 import type { Id } from '@/core/types';
-import { Toast } from '@/framework/Toast';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import {
   clearTrashFileBatch,
@@ -12,13 +11,19 @@ import { BarItems } from '@/ui/bars/BarItems';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { NoDataView } from '@/ui/states/NoDataView';
-import { tellFilesCarried } from '../actions/carrying';
 import { DocActionPane } from '../actions/DocActionPane';
+import { type BatchEnd, type BatchTexts, runBatch } from '../actions/runBatch';
+import { tellFoldersChanged } from '../folderEvents';
 import { renderRow } from './entries';
 import type { FolderPageProps } from './folderPage';
 import { showHeader } from './headers';
 
-const TOAST_SECONDS = 1.5;
+const textsOf = (verb: string): BatchTexts => ({
+  busy: `正在${verb}...`,
+  done: `${verb}成功`,
+  refused: `以下数据${verb}失败`,
+  failed: `${verb}失败`,
+});
 
 /** What was deleted from the project's documents, page by page. */
 export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpty: boolean }> {
@@ -55,28 +60,18 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
     return { content: await getTrashFiles(this.containerId, this.hasGap ? page : page + 1) };
   };
 
-  private run = async (verb: string, send: () => Promise<unknown>, onDone: () => void) => {
-    Toast.loading();
-    try {
-      await send();
-      onDone();
-      Toast.success(`${verb}成功`, TOAST_SECONDS);
-    } catch {
-      Toast.fail(`${verb}失败`, TOAST_SECONDS);
-    }
-  };
-
-  private keepRows(isKept: (item: DocFileItem) => boolean) {
+  /** What was done leaves the list at once; whatever else has happened, the server knows. */
+  private async removeRows(end: Promise<BatchEnd>, isGone: (item: DocFileItem) => boolean) {
+    if ((await end) !== 'done') return this.list.current?.refresh();
     this.hasGap = true;
-    this.list.current?.paging.updateRows(rows => rows.filter(isKept));
+    this.list.current?.paging.updateRows(rows => rows.filter(item => !isGone(item)));
   }
 
   private onClear = () => {
     const clear = () =>
-      this.run(
-        '清空',
-        () => clearTrashFileBatch(this.containerId),
-        () => this.keepRows(() => false),
+      this.removeRows(
+        runBatch([], textsOf('清空'), () => clearTrashFileBatch(this.containerId)),
+        () => true,
       );
     ActionModal.alertConfirm(
       '确定要清空回收站吗？',
@@ -86,12 +81,11 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
     );
   };
 
-  private doDestroy({ fileId }: DocFileItem) {
+  private doDestroy(item: DocFileItem) {
     const destroy = () =>
-      this.run(
-        '删除',
-        () => deleteTrashFileBatch(this.containerId, [fileId]),
-        () => this.keepRows(item => item.fileId !== fileId),
+      this.removeRows(
+        runBatch([item], textsOf('删除'), fileIds => deleteTrashFileBatch(this.containerId, fileIds)),
+        ({ fileId }) => fileId === item.fileId,
       );
     ActionModal.alertConfirm(
       '确定要彻底删除吗？',
@@ -101,17 +95,12 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
     );
   }
 
-  private doRecovery({ fileId, parentId }: DocFileItem) {
+  private async doRecovery(item: DocFileItem) {
     const { rootFileId } = this.props.route.params;
-    this.run(
-      '还原',
-      () => recoveryTrashFileBatch(this.containerId, [fileId]),
-      () => {
-        // Where its folder is gone, a file comes back to the root.
-        tellFilesCarried(this.containerId, [parentId, rootFileId]);
-        this.list.current?.refresh();
-      },
-    );
+    await runBatch([item], textsOf('还原'), fileIds => recoveryTrashFileBatch(this.containerId, fileIds));
+    // Where its folder is gone, a file comes back to the root.
+    tellFoldersChanged(this.containerId, [item.parentId, rootFileId]);
+    this.list.current?.refresh();
   }
 
   private renderItem = ({ item }: { item: DocFileItem }) =>

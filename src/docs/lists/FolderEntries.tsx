@@ -1,18 +1,18 @@
 import { Component, createRef } from 'react';
-import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
-import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/docsListService';
+import type { DocFileItem } from '@/services/documents/docsListService';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import type { PagingState } from '@/ui/lists/paging';
 import { NoDataView } from '@/ui/states/NoDataView';
-import { tellFilesCarried } from '../actions/carrying';
+import { tellFoldersChanged } from '../folderEvents';
 import type { DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';
 import type { EntryHandlers } from './Entry';
 import { renderRow, renderTile } from './entries';
 import { followFolder } from './followFolder';
-import { defaultOrder, type SortOrder } from './sortOrder';
+import { readFolder } from './readFolder';
+import type { SortOrder } from './sortOrder';
 
 interface Props {
   folder: DocFolder;
@@ -50,12 +50,9 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
   refresh = (): void => this.list.current?.refresh();
 
   private fetchData = async () => {
-    const { folder, order = defaultOrder } = this.props;
-    const { containerId: versionId, fileId, baseUrl, docType } = folder;
-    const place = { project: storage.loadProject(), versionId, fileId, baseUrl, docType };
-    const sorting = { orderByType: order.orderType, order: order.orderDirection };
+    const { folder, order } = this.props;
     try {
-      return { content: await getDocsFilesChildrens({ ...place, ...sorting }), last: true };
+      return { content: await readFolder({ ...folder, order }), last: true };
     } catch (error) {
       const { text, canRetry } = await describeLoadFailure(error);
       if (!canRetry) this.setState({ refusal: text }, this.onRefused);
@@ -66,7 +63,7 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
   /** Somebody has deleted the folder, and the lists that lead here still have it. */
   private onRefused = () => {
     this.props.onRefused?.();
-    tellFilesCarried(this.props.folder.containerId);
+    tellFoldersChanged(this.props.folder.containerId);
   };
 
   private onChange = ({ rows, loading, failed }: PagingState<DocFileItem>) => {

@@ -1,18 +1,12 @@
-import { formatUnixtimestamp } from '@/framework/formatTime';
-import type { DocFileItem } from '@/services/documents/docsListService';
 import { DocBigItemView } from './DocBigItemView';
 import { DocFileItemView, DocListItemView } from './DocListItemView';
 import type { Entry } from './Entry';
-
-/** A file keeps its place in the list when it gets a new revision. */
-const newestTime = ({ folder, createTime, modifyTime }: DocFileItem) =>
-  folder ? createTime : Math.max(createTime, modifyTime ?? 0);
 
 export const renderRow = ({ item, selected, onPress, onSelect, onMore }: Entry) => (
   <DocListItemView name={item.name} selected={selected} onSelect={onSelect} onMore={onMore}>
     <DocFileItemView
       content={item.name}
-      details={formatUnixtimestamp(newestTime(item))}
+      details={item.createTimeShow}
       ext={item.folder ? 'folder' : item.name}
       onPress={onPress}
     />

@@ -1,8 +1,9 @@
 import { isSameId } from '@/core/isSameId';
+import type { Id } from '@/core/types';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { FileTask } from '@/services/transfer/FileTask';
 import { TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
-import { onFilesCarried } from '../actions/carrying';
+import { onFilesCarried, onFoldersChanged } from '../folderEvents';
 import type { DocFolder } from './DocFolder';
 
 interface Follower {
@@ -14,10 +15,11 @@ interface Follower {
 
 /** Tells a folder's list of what other pages and the uploads do; ends with the call that it answers. */
 export const followFolder = (folder: DocFolder, { onCarried, onChanged }: Follower): (() => void) => {
-  const stopCarried = onFilesCarried((containerId, folderIds) => {
-    if (!isSameId(containerId, folder.containerId)) return;
-    onCarried();
-    if (!folderIds || folderIds.some(id => isSameId(id, folder.fileId))) onChanged();
+  const isHere = (containerId: Id) => isSameId(containerId, folder.containerId);
+  const stopCarried = onFilesCarried(containerId => isHere(containerId) && onCarried());
+  const stopChanges = onFoldersChanged((containerId, folderIds) => {
+    const isMeant = !folderIds || folderIds.some(id => isSameId(id, folder.fileId));
+    if (isHere(containerId) && isMeant) onChanged();
   });
   const stopTransfers = deviceEvents.on('transUpdate', (key?: string) => {
     const task = key ? FileTask.findTaskItem(key) : null;
@@ -26,6 +28,7 @@ export const followFolder = (folder: DocFolder, { onCarried, onChanged }: Follow
   });
   return () => {
     stopCarried();
+    stopChanges();
     stopTransfers();
   };
 };

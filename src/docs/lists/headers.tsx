@@ -3,6 +3,7 @@ import { callOnceInInterval } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { BarItems } from '@/ui/bars/BarItems';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 
 export interface HeaderOptions {
   title?: string;
@@ -17,6 +18,7 @@ export const showHeader = (navigation: Navigation, options: HeaderOptions): void
     headerTitle: undefined,
     headerRight: undefined,
     headerLeft: () => <BarItems navigation={navigation} />,
+    ...roomForButtons(2),
     ...options,
   });
 

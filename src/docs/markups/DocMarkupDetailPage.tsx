@@ -1,14 +1,17 @@
 import { Component, createRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment, ModelMarkup } from '@/api/markups';
+import { isRefusal } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { KeptForm } from '@/forms/KeptForm';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { getModelMarkupInfo } from '@/services/markupService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { showMenu } from '@/ui/bars/showMenu';
 import { showActions } from '@/ui/overlays/showActions';
@@ -20,12 +23,18 @@ import { MarkupComments } from './MarkupComments';
 import { MarkupPicture } from './MarkupPicture';
 import { markupCalls } from './markupCalls';
 import { findMentioned, insertText, type KnownUser, toMentions } from './mentions';
-import { type MarkupCommentTarget, SEND_FAILED, sendComment } from './sendComment';
+import { type MarkupCommentTarget, type NewComment, SEND_FAILED, sendComment } from './sendComment';
 
 interface Params extends MarkedFile {
   markup: ModelMarkup;
   /** The user has come to write a comment. */
   reply?: boolean;
+}
+
+/** What the user has written and not sent yet, and whom he has picked to mention. */
+interface Draft {
+  text: string;
+  users: KnownUser[];
 }
 
 interface State {
@@ -39,13 +48,11 @@ const PAGE_CHANGE_MS = 400;
 
 /** A markup with its comments. */
 class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
-  state = { isClosed: this.props.route.params.markup.closed, hasDraft: false };
+  private kept = new KeptForm<Draft>('DocMarkupDetailPage', this.props.route.params.markup.markupId);
+  state = { isClosed: this.props.route.params.markup.closed, hasDraft: !!this.kept.state };
   private comments = createRef<MarkupComments>();
   private calls = markupCalls(this.props.route.params);
-  /** What the user has written and not sent yet, and whom he has picked to mention. */
-  private draft = '';
-  private users: KnownUser[] = [];
-  private attempt = new Attempt();
+  private draft: Draft = this.kept.state ?? { text: '', users: [] };
 
   componentDidMount() {
     const { navigation, route } = this.props;
@@ -92,7 +99,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
       failure: '删除批注失败',
       onDone() {
         Toast.info('批注已删除', 1);
-        storage.goBack(navigation);
+        leaveForm(navigation);
       },
     });
   };
@@ -117,19 +124,18 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
       },
     });
 
-  private keepDraft = (text: string, users = this.users) => {
-    this.draft = text;
-    this.users = users;
+  private keepDraft = (text: string, users = this.draft.users) => {
+    this.draft = { text, users };
     const hasDraft = text.trim() !== '';
     // What is written next is another comment.
-    if (!hasDraft) this.attempt = new Attempt();
+    if (!hasDraft) this.kept.attempt = new Attempt();
     if (hasDraft !== this.state.hasDraft) this.setState({ hasDraft });
   };
 
   private openInput = () =>
     MarkupCommentOverlay.show({
-      content: this.draft,
-      users: this.users,
+      content: this.draft.text,
+      users: this.draft.users,
       onChangeText: this.keepDraft,
       onSend: this.send,
       onMention: this.chooseUsers,
@@ -148,15 +154,31 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
   };
 
   private mention = (users: KnownUser[]) => {
-    this.keepDraft(insertText(this.draft, toMentions(users)), [...this.users, ...users]);
+    const { draft } = this;
+    this.keepDraft(insertText(draft.text, toMentions(users)), [...draft.users, ...users]);
     this.openInputSoon();
   };
 
+  private sendComment = async (comment: NewComment) => {
+    try {
+      return await sendComment(this.target, comment, this.kept.attempt);
+    } catch (error) {
+      if (isRefusal(error)) this.readState();
+      throw error;
+    }
+  };
+
+  /** Somebody may have closed the markup since it was opened. */
+  private async readState() {
+    const { modelVersionId } = this.props.route.params;
+    const markup = await getModelMarkupInfo(modelVersionId, this.markup.markupId).catch(() => null);
+    if (markup) this.setState({ isClosed: markup.closed });
+  }
+
   private send = () => {
-    const { draft: content, users, attempt } = this;
-    const comment = { content, receiverIds: findMentioned(content, users) };
+    const { text: content, users } = this.draft;
     this.props.write({
-      send: () => sendComment(this.target, comment, attempt),
+      send: () => this.sendComment({ content, receiverIds: findMentioned(content, users) }),
       failure: SEND_FAILED,
       onDone: ({ record }) => this.onSent(record),
     });
@@ -168,8 +190,9 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
   };
 
   private openEditor = () => {
-    const { draft: content, users, target: modelInfo, attempt, onSent } = this;
-    const draft = { attempt, onChange: this.keepDraft };
+    const { target: modelInfo, onSent } = this;
+    const { text: content, users } = this.draft;
+    const draft = { onChange: this.keepDraft, send: this.sendComment };
     const comment = { modelInfo, content, users, draft, onSent };
     storage.pushNext(this.props.navigation, 'DocMarkupEditCommentPage', comment);
   };
@@ -195,7 +218,10 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
   render() {
     return (
       <View style={styles.page}>
-        <LeaveGuard hasInput={this.state.hasDraft && !this.state.isClosed} />
+        <LeaveGuard
+          hasInput={this.state.hasDraft && !this.state.isClosed}
+          keep={() => this.kept.keepState(this.draft)}
+        />
         <MarkupComments
           ref={this.comments}
           place={this.props.route.params}

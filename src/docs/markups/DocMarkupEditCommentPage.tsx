@@ -3,8 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import type { Sent } from '@/forms/Attempt';
+import { KeptForm } from '@/forms/KeptForm';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { AboveKeyboard } from '@/platform/keyboard';
@@ -12,7 +13,7 @@ import { BarItems } from '@/ui/bars/BarItems';
 import { CommentTools } from './CommentTools';
 import { MentionTextInput } from './MentionTextInput';
 import { findMentioned, type KnownUser, toMentions } from './mentions';
-import { type MarkupCommentTarget, SEND_FAILED, sendComment } from './sendComment';
+import { type MarkupCommentTarget, type NewComment, SEND_FAILED, sendComment } from './sendComment';
 
 interface Params {
   modelInfo: MarkupCommentTarget;
@@ -26,7 +27,10 @@ interface Params {
   /** Others can be mentioned too. */
   needAt?: boolean;
   /** The page below that keeps the comment until it is sent, and knows of earlier tries. */
-  draft?: { attempt: Attempt; onChange(text: string, users: KnownUser[]): void };
+  draft?: {
+    onChange(text: string, users: KnownUser[]): void;
+    send(comment: NewComment): Promise<Sent<MarkupComment>>;
+  };
   onSent?(comment: MarkupComment): void;
 }
 
@@ -37,12 +41,12 @@ interface State {
 
 /** A page for a longer comment, or for an answer to one. */
 class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State> {
-  state: State = {
+  private kept = new KeptForm<State>('DocMarkupEditCommentPage', this.props.route.params.markupCommentId);
+  state: State = this.kept.state ?? {
     text: this.props.route.params.content ?? '',
     users: this.props.route.params.users ?? [],
   };
   private input = createRef<MentionTextInput>();
-  private attempt = this.props.route.params.draft?.attempt ?? new Attempt();
 
   componentDidUpdate(_props: unknown, { text }: State) {
     const { text: changed, users } = this.state;
@@ -67,18 +71,19 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
 
   private send = () => {
     const { navigation, route, write } = this.props;
-    const { modelInfo, markupCommentId, atUsers = [], onSent } = route.params;
+    const { modelInfo, markupCommentId, atUsers = [], draft, onSent } = route.params;
     const { text: content, users } = this.state;
     if (content.trim() === '') return;
     const receiverIds = [
       ...new Set([...findMentioned(content, users), ...atUsers.map(({ userId }) => userId)]),
     ];
+    const comment = { content, receiverIds, markupCommentId };
     write({
-      send: () => sendComment(modelInfo, { content, receiverIds, markupCommentId }, this.attempt),
+      send: () => draft?.send(comment) ?? sendComment(modelInfo, comment, this.kept.attempt),
       failure: SEND_FAILED,
       onDone({ record }) {
         onSent?.(record);
-        storage.goBack(navigation);
+        leaveForm(navigation);
       },
     });
   };
@@ -101,7 +106,7 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
     const { text, users } = this.state;
     return (
       <AboveKeyboard style={styles.page}>
-        <LeaveGuard hasInput={!draft && text.trim() !== ''} />
+        <LeaveGuard hasInput={!draft && text.trim() !== ''} keep={() => this.kept.keepState(this.state)} />
         <View style={styles.text}>
           <MentionTextInput ref={this.input} text={text} users={users} onChangeText={this.change} />
         </View>

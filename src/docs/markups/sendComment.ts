@@ -4,6 +4,7 @@ import type { Id } from '@/core/types';
 import type { Attempt, Sent } from '@/forms/Attempt';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { DOC_MODULE_CODE_MAPPING } from '@/framework/constants';
+import { hasContent } from '@/services/findOwnRecord';
 import { addMarkupCommentReply, getMarkupCommentDetail } from '@/services/markupService';
 import type { MarkupPlace } from './MarkedFile';
 import { markupCalls } from './markupCalls';
@@ -16,7 +17,7 @@ export interface MarkupCommentTarget extends MarkupPlace {
   sourceSubtype?: string;
 }
 
-interface NewComment {
+export interface NewComment {
   content: string;
   receiverIds: Id[];
   /** The comment that this one answers. */
@@ -46,7 +47,8 @@ export const sendComment = async (
       ? await addMarkupCommentReply({ ...comment, markupCommentId })
       : await calls.addComment(markupId ?? 0, { ...comment, ...place });
     if (!data) throw new Error(SEND_FAILED);
-    return { data };
+    // These calls answer the bare comment.
+    return { data, isOutdated: !hasContent(data, { content: content.content }) };
   };
   // Whoever answers a message may know only the comment.
   const findMarkupId = async () =>

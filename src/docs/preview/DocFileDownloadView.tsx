@@ -11,7 +11,7 @@ import { getDocsFilesMeta } from '@/services/documents/docsListService';
 import { FileTask } from '@/services/transfer/FileTask';
 import { FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { ButtonView } from '@/ui/buttons/ButtonView';
-import { tellFilesCarried } from '../actions/carrying';
+import { tellFoldersChanged } from '../folderEvents';
 import { DocFileIcon } from '../lists/DocFileIcon';
 import { openFileUseSystemApp } from '../openFileUseSystemApp';
 import { DocTaskProgressView } from '../transfer/DocTaskProgressView';
@@ -92,7 +92,7 @@ export class DocFileDownloadView extends Component<Props, State> {
       if (canRetry || !this.stopListening) return;
       this.setState({ refusal: text });
     }
-    tellFilesCarried(containerId);
+    tellFoldersChanged(containerId);
   };
 
   private download = () => {

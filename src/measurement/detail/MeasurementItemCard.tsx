@@ -21,9 +21,9 @@ const MeasurementDataItem = ({ isOk, measureValues }: MeasurementPoint) => (
   </Text>
 );
 
-/** What decides over an item: its first point that has not passed. Without a value there is no result. */
-export const isItemOk = ({ measurementRecords }: MeasurementItemRecord): Judgement => {
-  if (!measurementRecords?.length) return null;
+/** What decides over an item: its first point that has not passed. Without enough of them there is no result. */
+export const isItemOk = ({ isOk, measurementRecords }: MeasurementItemRecord): Judgement => {
+  if (isOk === null || !measurementRecords?.length) return null;
   const decisive = measurementRecords.find(({ isOk }) => isOk !== true);
   return decisive ? (decisive.isOk ?? null) : true;
 };

@@ -26,36 +26,45 @@ import { basicInfoRows, partiesOf, rectifyInfoRows } from '../detail/infoRows';
 import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { ResultMark } from '../detail/ResultMark';
 import { measurementList } from '../measurementList';
-import { editRecord, type MeasurementState } from '../measurementSlices';
+import { editRecord, findWork, type MeasurementState, type Work, workKey } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
+import { fetchInspectionDetail } from '../work/loadWork';
 import { askToFail } from './askToFail';
-import { editSubmit, fetchInspectionDetail } from './measurementDetailActions';
+import { editSubmit } from './measurementDetailActions';
 import { resultOf, UNMEASURED } from './measurementRecords';
+
+interface Route {
+  name: string;
+  params: { item: { value: { id: Id } } };
+}
 
 interface Props {
   navigation: Navigation;
-  route: { name: string; params: { item: { value: { id: Id } } } };
-  info: MeasurementInfo | null;
-  openId: Id | null;
-  records: MeasurementItemRecord[];
+  route: Route;
+  work?: Work;
   fetchInspectionDetail(id: Id): Promise<boolean>;
-  editRecord(index: number): void;
-  editSubmit(navigation: Navigation): void;
+  editRecord(key: string, index: number): void;
+  editSubmit(navigation: Navigation, key: string): void;
   deleteBill(info: MeasurementInfo): Promise<boolean>;
 }
 
+interface State {
+  isLoading: boolean;
+  hasFailed: boolean;
+}
+
+const keyOf = ({ params }: Route) => workKey(params.item.value.id);
+
 /** A bill that is being measured: its items one by one, then its end. */
-class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
-  state = { hasFailed: false };
-  private stopListening: (() => void) | null = null;
+class MeasurementEditView extends Component<Props, State> {
+  state: State = { isLoading: true, hasFailed: false };
+  private isGone = false;
   private place = {};
 
   componentDidMount() {
     const { navigation } = this.props;
     // Whoever is measuring goes on in the other mode.
     openInput.add(this.place);
-    // Another bill may have been measured in a page above this one.
-    this.stopListening = navigation.addListener('focus', () => this.info || this.load());
     navigation.setOptions({
       headerRight: () => (
         <BarItems>
@@ -67,41 +76,35 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   }
 
   componentWillUnmount() {
-    this.stopListening?.();
-    this.stopListening = null;
+    this.isGone = true;
     openInput.delete(this.place);
   }
 
-  private get id(): Id {
-    return this.props.route.params.item.value.id;
-  }
-
-  private get info(): MeasurementInfo | null {
-    const { info, openId } = this.props;
-    return openId === this.id ? info : null;
+  private get key(): string {
+    return keyOf(this.props.route);
   }
 
   private load = async () => {
-    this.setState({ hasFailed: false });
-    const isLoaded = await this.props.fetchInspectionDetail(this.id);
-    if (this.stopListening) this.setState({ hasFailed: !isLoaded });
+    this.setState({ isLoading: true, hasFailed: false });
+    const isLoaded = await this.props.fetchInspectionDetail(this.props.route.params.item.value.id);
+    if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
   };
 
   private submit = () => {
-    const { navigation, records, editSubmit: submit } = this.props;
-    if (!this.info) return;
-    if (resultOf(records) !== false || this.info.needRectification) return submit(navigation);
-    askToFail(this.editRectifyInfo, () => submit(navigation));
+    const { navigation, work, editSubmit: submit } = this.props;
+    if (!work || this.state.isLoading) return;
+    if (resultOf(work.records) !== false || work.info.needRectification) return submit(navigation, this.key);
+    askToFail(this.editRectifyInfo, () => submit(navigation, this.key));
   };
 
   private editRecord = (index: number) => {
-    this.props.editRecord(index);
-    storage.pushNext(this.props.navigation, 'MeasurementRecordAddPage');
+    this.props.editRecord(this.key, index);
+    storage.pushNext(this.props.navigation, 'MeasurementRecordAddPage', { work: this.key });
   };
 
   private editRectifyInfo = () => {
-    if (resultOf(this.props.records) === null) return Toast.info(UNMEASURED);
-    storage.pushNext(this.props.navigation, 'MeasurementResultPage');
+    if (resultOf(this.props.work?.records ?? []) === null) return Toast.info(UNMEASURED);
+    storage.pushNext(this.props.navigation, 'MeasurementResultPage', { work: this.key });
   };
 
   private askToDelete = (info: MeasurementInfo) =>
@@ -115,7 +118,7 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   private delete = async (info: MeasurementInfo) => {
     const { navigation, deleteBill } = this.props;
     if (!(await deleteBill(info))) return;
-    measurementDrafts.dropAll(info.id ?? this.id);
+    measurementDrafts.dropAll(info.id ?? '');
     leaveForm(navigation);
   };
 
@@ -142,7 +145,10 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
           rows={[]}
           mark={<Text style={styles.parties}>{partiesOf(info)}</Text>}
           onEdit={() =>
-            storage.pushNext(this.props.navigation, 'MeasurementParticipantPage', { inspectionInfo: info })
+            storage.pushNext(this.props.navigation, 'MeasurementParticipantPage', {
+              inspectionInfo: info,
+              work: this.key,
+            })
           }
         />
       </>
@@ -150,15 +156,11 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   }
 
   render() {
-    const { info } = this;
-    if (!info) {
-      return this.state.hasFailed ? (
-        <LoadErrorView text="获取单据详情失败" onPress={this.load} />
-      ) : (
-        <LoadingView />
-      );
-    }
-    const { records } = this.props;
+    const { isLoading, hasFailed } = this.state;
+    const { work } = this.props;
+    if (hasFailed) return <LoadErrorView text="获取单据详情失败" onPress={this.load} />;
+    if (isLoading || !work) return <LoadingView />;
+    const { info, records } = work;
     const isOk = resultOf(records);
     return (
       <ScrollView contentContainerStyle={styles.page}>
@@ -184,10 +186,8 @@ class MeasurementEditView extends Component<Props, { hasFailed: boolean }> {
   }
 }
 
-const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState) => ({
-  info: measurementBasicInfo.inspectionInfo,
-  openId: measurementBasicInfo.openId,
-  records: measurementRecord.records,
+const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
+  work: findWork(state, keyOf(route)),
 });
 
 const actions = {

@@ -6,7 +6,7 @@ import { findById } from '@/bills/create/places';
 import { RectificationRows } from '@/bills/create/RectificationRows';
 import { ResponsiblePersonRow } from '@/bills/create/ResponsiblePersonRow';
 import type { Id } from '@/core/billTypes';
-import type { MeasurementInfo, MeasurementItemRecord, MeasurementStateInfo } from '@/core/measurementTypes';
+import type { MeasurementInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { FormPage } from '@/forms/FormPage';
@@ -18,17 +18,21 @@ import { LoadErrorView } from '@/ui/lists/listParts';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LoadingView } from '@/ui/states/LoadingView';
-import type { MeasurementState } from '../measurementSlices';
+import { findWork, type MeasurementState } from '../measurementSlices';
 import { describeMissing } from '../setup/measurementBuilders';
 import { saveInspection } from './measurementDetailActions';
-import { resultOf, toStateInfo } from './measurementRecords';
+import type { Rectification } from './measurementRecords';
+
+interface Route {
+  name: string;
+  params: { work: string };
+}
 
 interface Props {
   navigation: Navigation;
-  route: { name: string };
+  route: Route;
   info: MeasurementInfo;
-  records: MeasurementItemRecord[];
-  saveInspection(navigation: Navigation, stateInfo: MeasurementStateInfo): void;
+  saveInspection(navigation: Navigation, key: string, rectification: Rectification | null): void;
 }
 
 interface Choices {
@@ -105,7 +109,7 @@ class MeasurementResultView extends Component<Props, State> {
   private save = () => {
     const fault = this.findFault();
     if (fault) return Toast.info(fault);
-    const { navigation, info, records, saveInspection: save } = this.props;
+    const { navigation, route, saveInspection: save } = this.props;
     const { data, person, units, unitId } = this.state;
     const rectification = data.needRectification && {
       lastRectificationDate: Number(data.date),
@@ -115,7 +119,7 @@ class MeasurementResultView extends Component<Props, State> {
       responsibleUserName: person.name,
       responsibleUserTitle: person.title,
     };
-    save(navigation, toStateInfo(info.id, resultOf(records), rectification || null));
+    save(navigation, route.params.work, rectification || null);
   };
 
   render() {
@@ -153,9 +157,8 @@ class MeasurementResultView extends Component<Props, State> {
   }
 }
 
-const mapState = ({ measurementBasicInfo, measurementRecord }: MeasurementState) => ({
-  info: measurementBasicInfo.inspectionInfo ?? {},
-  records: measurementRecord.records,
+const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
+  info: findWork(state, route.params.work)?.info ?? {},
 });
 
 export const MeasurementResultPage = Object.assign(

@@ -1,74 +1,47 @@
 import type { Dispatch } from 'redux';
 import { describeSuccess } from '@/bills/describeSuccess';
 import { billKinds } from '@/bills/kinds';
-import type { Id } from '@/core/billTypes';
-import { Latest } from '@/core/Latest';
+import type { Id, WrittenBill } from '@/core/billTypes';
+import { type Answer, isRefusal } from '@/core/http';
 import type { MeasurementBody, MeasurementInfo, MeasurementStateInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
-import { describeFailure, isRefused } from '@/forms/describeFailure';
+import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
-import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { saysAll } from '@/services/bills/findSent';
 import {
   editSaveMeasurementInspection,
   editSubmitMeasurementInspection,
   getMeasurementInventoryDetail,
-  measurementBills,
 } from '@/services/measurementService';
-import {
-  dispatchMeasurementDetail,
-  dispatchMeasurementRecords,
-  type MeasurementState,
-} from '../measurementSlices';
-import { uploadRecords } from '../record/uploadRecords';
+import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { findWork, type MeasurementState, patchWork, type Work } from '../measurementSlices';
+import { isWaiting, uploadRecords } from '../record/uploadRecords';
 import { buildPartiesRequestParams, describeMissing } from '../setup/measurementBuilders';
+import { readState } from '../work/loadWork';
+import { writeWork } from '../work/writeWork';
 import { askToFail } from './askToFail';
-import { resultOf, toRecords, toStateInfo } from './measurementRecords';
+import { type Rectification, resultOf, toRecords, toStateInfo } from './measurementRecords';
 
 type GetState = () => MeasurementState;
 
-/** A bill that was made here has another id since the server has it. */
-const adoptDrafts = async (id: Id): Promise<void> => {
-  const record = await new MeasurementOfflineStore().getSyncRecord(id).catch(() => null);
-  if (record?.localId) measurementDrafts.move(record.localId as Id, id);
-};
-
-const latest = new Latest();
-
-/** Loads a bill to be measured. Answers whether it is there; of overlapping loads only the newest counts. */
-export const fetchInspectionDetail =
-  (id: Id) =>
-  async (dispatch: Dispatch): Promise<boolean> => {
-    const isWanted = latest.begin();
-    // A bill that could not be sent is read from this device, and must stay there as it is.
-    const isFailed = storage.getFailState();
-    const detail = await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null);
-    if (!isWanted()) return true;
-    const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
-    if (!detail || !info) return false;
-    // The signal may go while the user is measuring.
-    if (!isFailed) measurementBills.keepCopy(detail);
-    await adoptDrafts(info.id ?? id);
-    dispatch(dispatchMeasurementDetail(info, id));
-    dispatch(dispatchMeasurementRecords(toRecords(info)));
-    return true;
-  };
-
-/** Changes the set-up or the result of the bill that is being measured, and goes back to it. */
+/** Changes the set-up or the result of a bill that is being measured, and goes back to it. */
 const saveToBill =
-  (navigation: Navigation, body: MeasurementBody, changes: Partial<MeasurementInfo>) =>
+  (navigation: Navigation, key: string, body: MeasurementBody, changes: Partial<MeasurementInfo>) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
     oneWrite(async () => {
-      const { inspectionInfo } = getState().measurementBasicInfo;
       try {
-        await editSaveMeasurementInspection(storage.loadProject(), inspectionInfo?.id ?? '', body);
-        dispatch(dispatchMeasurementDetail({ ...inspectionInfo, ...changes }));
+        await writeWork(key, ({ projectId, info }, state) =>
+          editSaveMeasurementInspection(projectId, info.id ?? '', { ...body, ...state }),
+        )(dispatch, getState);
+        const { info } = findWork(getState(), key) as Work;
+        dispatch(patchWork(key, { info: { ...info, ...changes } }));
         dispatch(updateData());
         Toast.hide();
         leaveForm(navigation);
@@ -78,56 +51,81 @@ const saveToBill =
     });
 
 export const saveParticipants =
-  (navigation: Navigation, info: MeasurementInfo, deptTypes: DictItem[]) =>
+  (navigation: Navigation, key: string, info: MeasurementInfo, deptTypes: DictItem[]) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     if (deptTypes.length === 0) return Toast.info(describeMissing(['实测参与方']));
     const body = buildPartiesRequestParams(info, deptTypes);
-    await saveToBill(navigation, body, { deptTypes })(dispatch, getState);
+    await saveToBill(navigation, key, body, { deptTypes })(dispatch, getState);
   };
 
-/** Sets who has to rectify the bill until when. */
-export const saveInspection = (navigation: Navigation, stateInfo: MeasurementStateInfo) => {
-  const { inspectionId: _ofBill, ...result } = stateInfo;
-  return saveToBill(navigation, { stateInfo }, result);
-};
+/** Sets who has to rectify a bill until when; one whose items have all passed by now needs nobody. */
+export const saveInspection =
+  (navigation: Navigation, key: string, rectification: Rectification | null) =>
+  async (dispatch: Dispatch, getState: GetState): Promise<void> => {
+    const { info, records } = findWork(getState(), key) as Work;
+    const isOk = resultOf(records);
+    const stateInfo = toStateInfo(info.id, isOk, isOk ? null : rectification);
+    const { inspectionId: _ofBill, ...result } = stateInfo;
+    await saveToBill(navigation, key, { stateInfo }, result)(dispatch, getState);
+  };
 
-/** The answer of an earlier try may have got lost. */
-const isSubmitted = async (id: Id): Promise<boolean> =>
-  !!(await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null))?.inspectionInfo
-    ?.committed;
+interface Submission {
+  projectId: Id;
+  /** As the user sees it. */
+  info: MeasurementInfo;
+  stateInfo: MeasurementStateInfo;
+  basedOn?: number;
+}
 
-const submitOnce = async (id: Id, stateInfo: MeasurementStateInfo): Promise<void> => {
+/** The answer of an earlier try may have got lost. What the user has changed since came too late. */
+const submitOnce = async ({
+  projectId,
+  info,
+  stateInfo,
+  basedOn,
+}: Submission): Promise<Answer<WrittenBill>> => {
+  const id = info.id ?? '';
   try {
-    await editSubmitMeasurementInspection(storage.loadProject(), id, { stateInfo });
+    return await editSubmitMeasurementInspection(projectId, id, { stateInfo, basedOn });
   } catch (error) {
-    if (!isRefused(error) || !(await isSubmitted(id))) throw error;
+    if (!isRefusal(error)) throw error;
+    const stored = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
+    if (!stored?.inspectionInfo?.committed) throw error;
+    const shown = { stateInfo: { ...stateInfo, records: toRecords(info) } };
+    return { data: { id, hasOldContent: !saysAll(stored.inspectionInfo, shown) } };
   }
 };
 
-const describeResult = (info: MeasurementInfo, records = toRecords(info)): MeasurementStateInfo => {
-  const rectification = info.needRectification ? info : null;
-  return { ...toStateInfo(info.id, resultOf(records), rectification), records };
-};
+const describeResult = (info: MeasurementInfo, records = toRecords(info)): MeasurementStateInfo =>
+  toStateInfo(info.id, resultOf(records), info.needRectification ? info : null);
 
 const INCOMPLETE = '请填写完整测量信息';
 
-/** Concludes the bill that is being measured. */
+/** Concludes a bill that is being measured. What was measured of it has been saved before, item by item. */
 export const editSubmit =
-  (navigation: Navigation) =>
+  (navigation: Navigation, key: string) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
-    const { measurementBasicInfo, measurementRecord } = getState();
-    const { inspectionInfo } = measurementBasicInfo;
-    if (!inspectionInfo?.id) return;
-    const { id } = inspectionInfo;
-    const stateInfo = describeResult(inspectionInfo, measurementRecord.records);
+    const work = findWork(getState(), key);
+    if (!work?.info.id) return;
+    const { info, records } = work;
+    const stateInfo = describeResult(info, records);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
     await oneWrite(async () => {
       try {
-        await submitOnce(id, { ...stateInfo, records: await uploadRecords(measurementRecord.records) });
-        measurementDrafts.dropAll(id);
+        const waiting = await uploadRecords(records.filter(isWaiting));
+        const { hasOldContent } = await writeWork(key, ({ projectId }, { basedOn }) =>
+          submitOnce({
+            projectId,
+            info: { ...info, items: records },
+            stateInfo: { ...stateInfo, records: waiting },
+            basedOn,
+          }),
+        )(dispatch, getState);
+        measurementDrafts.dropAll(info.id ?? '');
         dispatch(updateData());
         leaveForm(navigation);
-        Toast.info(describeSuccess('提交成功'), 1);
+        if (hasOldContent) Toast.info(OLD_CONTENT, 3);
+        else Toast.info(describeSuccess('提交成功'), 1);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         Toast.info(await describeFailure('提交测量数据失败', error));
@@ -141,7 +139,8 @@ export const submitFromList = async (
   _inspectionType?: string,
   submitAnyway?: () => void,
 ): Promise<boolean> => {
-  const detail = await getMeasurementInventoryDetail(storage.loadProject(), id).catch(() => null);
+  const projectId = storage.loadProject();
+  const detail = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
   const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
   if (!info) {
     Toast.info('获取单据详情失败');
@@ -159,8 +158,10 @@ export const submitFromList = async (
     return false;
   }
   try {
-    await submitOnce(id, stateInfo);
-    return true;
+    const basedOn = readState(info, info.updateTime);
+    const { data } = await submitOnce({ projectId, info: { ...info, id }, stateInfo, basedOn });
+    if (data?.hasOldContent) Toast.info(OLD_CONTENT, 3);
+    return !data?.hasOldContent;
   } catch (error) {
     Toast.info(await describeFailure('提交测量数据失败', error));
     return false;

@@ -9,14 +9,23 @@ import { getMeasurementItem } from '@/services/measurementService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
-import type { MeasurementState, RecordState } from '../measurementSlices';
+import { findWork, type MeasurementState } from '../measurementSlices';
 import { MeasurementRecordAddView } from './MeasurementRecordAddView';
 import { next, save } from './measurementRecordActions';
 
-interface Props extends RecordState {
+interface Route {
+  params: { work: string };
+}
+
+interface Props {
   navigation: Navigation;
-  save(navigation: Navigation, record: MeasurementItemRecord): void;
-  next(record: MeasurementItemRecord): void;
+  route: Route;
+  records: MeasurementItemRecord[];
+  editIndex: number;
+  /** Another number after the work was loaded anew. */
+  load: number;
+  save(navigation: Navigation, key: string, record: MeasurementItemRecord): void;
+  next(key: string, record: MeasurementItemRecord): void;
 }
 
 interface State {
@@ -94,22 +103,27 @@ class MeasurementRecordAddPageView extends Component<Props, State> {
     const item = this.state.standards[record.itemId];
     if (item === null) return <LoadErrorView text="获取细项标准失败" onPress={this.retry} />;
     if (!item) return <LoadingView />;
-    const { navigation, save: saveItem, next: goNext } = this.props;
+    const { navigation, route, load, save: saveItem, next: goNext } = this.props;
+    const { work } = route.params;
     return (
       <MeasurementRecordAddView
-        key={record.itemId}
+        // What was typed comes back as a draft.
+        key={`${record.itemId} ${load}`}
         ref={this.form}
         item={item}
         record={record}
         isLast={this.isLast}
-        onSave={changed => saveItem(navigation, changed)}
-        onNext={goNext}
+        onSave={changed => saveItem(navigation, work, changed)}
+        onNext={changed => goNext(work, changed)}
       />
     );
   }
 }
 
-const mapState = ({ measurementRecord }: MeasurementState) => measurementRecord;
+const mapState = (state: MeasurementState, { route }: { route: Route }) => {
+  const { records = [], editIndex = 0, load = 0 } = findWork(state, route.params.work) ?? {};
+  return { records, editIndex, load };
+};
 
 export const MeasurementRecordAddPage = Object.assign(
   connect(mapState, { save, next })(MeasurementRecordAddPageView),

@@ -3,7 +3,6 @@ import type { PickedFile } from '@/api/attachment';
 import type { Id } from '@/core/billTypes';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
@@ -15,40 +14,50 @@ import { editSaveMeasurementInspection, editSaveMeasurementReview } from '@/serv
 import { uploadPhotos } from '@/services/photos';
 import { replaceRecord, resultOf, toStateInfo } from '../edit/measurementRecords';
 import {
-  dispatchMeasurementDetail,
-  dispatchMeasurementRecords,
   editRecord,
+  findWork,
   type MeasurementState,
-  patchReview,
+  patchWork,
+  type ReviewState,
+  type Work,
 } from '../measurementSlices';
+import { writeWork } from '../work/writeWork';
 
 type GetState = () => MeasurementState;
-type Records = MeasurementItemRecord[];
 
 /** Whose draft an unsaved item belongs to: the bill's, or that of its review. */
 export const draftOwnerOf = ({ type, inspectionId, rectificationId }: MeasurementItemRecord): Id =>
   type === 'review' ? `${inspectionId}/${rectificationId}` : (inspectionId ?? '');
 
-/** Answers the records as they are known from then on. */
+/** Writes one item of a work. */
 type Keep = (
+  key: string,
   record: MeasurementItemRecord,
-  records: Records,
-) => (dispatch: Dispatch, getState: GetState) => Promise<Records>;
+) => (dispatch: Dispatch, getState: GetState) => Promise<void>;
 
-const keepInBill: Keep = (record, records) => async (dispatch, getState) => {
-  const changed = replaceRecord(records, record);
-  const isOk = resultOf(changed);
+/** The work may have been loaded anew meanwhile. */
+const takeRecord =
+  (key: string, record: MeasurementItemRecord, more?: (work: Work) => Partial<Work>) =>
+  (dispatch: Dispatch, getState: GetState): void => {
+    const work = findWork(getState(), key) as Work;
+    dispatch(patchWork(key, { records: replaceRecord(work.records, record), ...more?.(work) }));
+  };
+
+const keepInBill: Keep = (key, record) => async (dispatch, getState) => {
+  const { records } = findWork(getState(), key) as Work;
+  const isOk = resultOf(replaceRecord(records, record));
   // A bill that fails as before keeps who has to rectify it.
   const failsAsBefore = isOk === false && resultOf(records) === false;
   const stateInfo = failsAsBefore ? undefined : toStateInfo(record.inspectionId, isOk);
-  await editSaveMeasurementInspection(storage.loadProject(), record.inspectionId ?? '', {
-    records: [record],
-    ...(stateInfo && { stateInfo }),
-  });
-  const { inspectionInfo } = getState().measurementBasicInfo;
-  if (stateInfo) dispatch(dispatchMeasurementDetail({ ...inspectionInfo, ...stateInfo }));
+  await writeWork(key, ({ projectId }, state) =>
+    editSaveMeasurementInspection(projectId, record.inspectionId ?? '', {
+      records: [record],
+      ...(stateInfo && { stateInfo }),
+      ...state,
+    }),
+  )(dispatch, getState);
+  takeRecord(key, record, ({ info }) => ({ info: { ...info, ...stateInfo } }))(dispatch, getState);
   dispatch(updateData());
-  return changed;
 };
 
 const toReviewed = ({
@@ -70,52 +79,57 @@ const toReviewed = ({
 });
 
 /** The first item begins the review with all that has to be measured again. */
-const keepInReview: Keep = (record, records) => async (dispatch, getState) => {
-  const changed = replaceRecord(records, record);
+const keepInReview: Keep = (key, record) => async (dispatch, getState) => {
   const { inspectionId, rectificationId, reviewId } = record;
   const baseInfo = { inspectionId, rectificationId };
-  const review = getState().measurementReview;
-  const project = storage.loadProject();
+  const { records, review } = findWork(getState(), key) as Work & { review: ReviewState };
+  const { repeatKey, isBegun } = review;
   const edit = (id: Id) =>
-    editSaveMeasurementReview(
-      project,
-      id,
-      { baseInfo, records: [toReviewed({ ...record, reviewId: id })] },
-      review.repeatKey,
-    );
+    writeWork(key, ({ projectId }, state) =>
+      editSaveMeasurementReview(
+        projectId,
+        id,
+        { baseInfo, records: [toReviewed({ ...record, reviewId: id })], ...state },
+        repeatKey,
+      ),
+    )(dispatch, getState);
   if (Number(reviewId)) {
     await edit(reviewId as Id);
-    return changed;
+    return takeRecord(key, record)(dispatch, getState);
   }
-  dispatch(patchReview({ isBegun: true }));
-  const { data } = await editSaveMeasurementReview(
-    project,
-    null,
-    { baseInfo, records: changed },
-    review.repeatKey,
-  );
-  const id = data?.id ?? 0;
+  dispatch(patchWork(key, { review: { ...review, isBegun: true } }));
+  const { id = 0 } = await writeWork(key, ({ projectId }, state) =>
+    editSaveMeasurementReview(
+      projectId,
+      null,
+      { baseInfo, records: replaceRecord(records, record), ...state },
+      repeatKey,
+    ),
+  )(dispatch, getState);
   // An earlier try may have begun the review without this item; the server then only names it.
-  if (review.isBegun && id) await edit(id);
-  return changed.map(known => ({ ...known, reviewId: id }));
+  if (isBegun && id) await edit(id);
+  const begin = (known: MeasurementItemRecord) => ({ ...known, reviewId: id });
+  takeRecord(key, record, work => ({ records: replaceRecord(work.records, record).map(begin) }))(
+    dispatch,
+    getState,
+  );
 };
 
 /** Saves what was measured of an item, and answers whether it is kept. */
 const saveRecord =
-  (record: MeasurementItemRecord) =>
+  (key: string, record: MeasurementItemRecord) =>
   async (dispatch: Dispatch, getState: GetState): Promise<boolean> => {
-    const { records } = getState().measurementRecord;
+    const saved = findWork(getState(), key)?.records.find(({ itemId }) => itemId === record.itemId)?.files;
     const photos = (record.files ?? []) as PickedFile[];
     try {
       const files = await uploadPhotos(photos);
       const keep = record.type === 'review' ? keepInReview : keepInBill;
-      dispatch(dispatchMeasurementRecords(await keep({ ...record, files }, records)(dispatch, getState)));
+      await keep(key, { ...record, files })(dispatch, getState);
     } catch (error) {
       Toast.info(await describeFailure('保存测量数据失败', error));
       return false;
     }
     measurementDrafts.drop(draftOwnerOf(record), record.itemId);
-    const saved = records.find(({ itemId }) => itemId === record.itemId)?.files;
     if (OfflineStateUtil.isOnLine()) await measurementDrafts.forgetPhotos(photos, saved);
     Toast.hide();
     return true;
@@ -123,18 +137,19 @@ const saveRecord =
 
 /** Saves an item and goes back. */
 export const save =
-  (navigation: Navigation, record: MeasurementItemRecord) =>
+  (navigation: Navigation, key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
     oneWrite(async () => {
-      const isSaved = await saveRecord(record)(dispatch, getState);
+      const isSaved = await saveRecord(key, record)(dispatch, getState);
       if (isSaved) leaveForm(navigation);
     });
 
 /** Saves an item and goes on to the next one. */
 export const next =
-  (record: MeasurementItemRecord) =>
+  (key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
     oneWrite(async () => {
-      if (!(await saveRecord(record)(dispatch, getState))) return;
-      dispatch(editRecord(getState().measurementRecord.editIndex + 1));
+      if (!(await saveRecord(key, record)(dispatch, getState))) return;
+      const { editIndex = 0 } = findWork(getState(), key) ?? {};
+      dispatch(editRecord(key, editIndex + 1));
     });

@@ -2,7 +2,8 @@ import type { PickedFile } from '@/api/attachment';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { uploadPhotos } from '@/services/photos';
 
-const isWaiting = ({ files }: MeasurementItemRecord) => files?.some(({ objectId }) => !objectId);
+/** Some of its photos are only on this device. */
+export const isWaiting = ({ files }: MeasurementItemRecord) => !!files?.some(({ objectId }) => !objectId);
 
 /** Photos of items that were saved without a network go with the bill. */
 export const uploadRecords = async (records: MeasurementItemRecord[]): Promise<MeasurementItemRecord[]> => {

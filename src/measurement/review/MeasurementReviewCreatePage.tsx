@@ -2,7 +2,6 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
-import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -17,61 +16,64 @@ import { LoadingView } from '@/ui/states/LoadingView';
 import { MeasurementDetailView } from '../detail/MeasurementDetailView';
 import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { resultOf, UNMEASURED } from '../edit/measurementRecords';
-import { editRecord, type MeasurementState, type ReviewState } from '../measurementSlices';
+import { editRecord, findWork, type MeasurementState, type Work, workKey } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
-import { filterUnqualifiedRecords } from './measurementReviewActions';
+import { filterUnqualifiedRecords } from '../work/loadWork';
+
+interface Route {
+  params: { item: { value: { id: Id } } };
+}
 
 interface Props {
   navigation: Navigation;
-  route: { params: { item: { value: { id: Id } } } };
-  review: ReviewState;
-  records: MeasurementItemRecord[];
+  route: Route;
+  work?: Work;
   filterUnqualifiedRecords(id: Id): Promise<boolean>;
-  editRecord(index: number): void;
+  editRecord(key: string, index: number): void;
 }
 
+interface State {
+  isLoading: boolean;
+  hasFailed: boolean;
+}
+
+const keyOf = ({ params }: Route) => workKey(params.item.value.id, true);
+
 /** The failed items of a rectified bill, to be measured again. */
-class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean }> {
-  state = { hasFailed: false };
-  private stopListening: (() => void) | null = null;
+class MeasurementReviewCreateView extends Component<Props, State> {
+  state: State = { isLoading: true, hasFailed: false };
+  private isGone = false;
 
   componentDidMount() {
-    const { navigation } = this.props;
-    // Another bill may have been measured in a page above this one.
-    this.stopListening = navigation.addListener('focus', () => this.detail || this.load());
     this.load();
   }
 
-  componentDidUpdate(previous: Props) {
-    if (previous.records !== this.props.records) this.showHeader();
+  componentDidUpdate(previous: Props, { isLoading }: State) {
+    if (previous.work !== this.props.work || isLoading !== this.state.isLoading) this.showHeader();
   }
 
   componentWillUnmount() {
-    this.stopListening?.();
-    this.stopListening = null;
+    this.isGone = true;
   }
 
-  private get id(): Id {
-    return this.props.route.params.item.value.id;
-  }
-
-  private get detail(): ReviewState['inspectionDetail'] {
-    const { inspectionDetail, openId } = this.props.review;
-    return openId === this.id ? inspectionDetail : null;
+  private get key(): string {
+    return keyOf(this.props.route);
   }
 
   private load = async () => {
-    this.setState({ hasFailed: false });
-    const isLoaded = await this.props.filterUnqualifiedRecords(this.id);
-    if (this.stopListening) this.setState({ hasFailed: !isLoaded });
+    this.setState({ isLoading: true, hasFailed: false });
+    const isLoaded = await this.props.filterUnqualifiedRecords(this.props.route.params.item.value.id);
+    if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
   };
 
   /** The way on opens once something has been measured again. */
   private showHeader() {
-    const isBegun = this.props.records.some(({ reviewId }) => reviewId !== undefined);
-    this.props.navigation.setOptions({
+    const { navigation, work } = this.props;
+    const isBegun = work?.records.some(({ reviewId }) => reviewId !== undefined);
+    navigation.setOptions({
       headerRight: () =>
-        isBegun && (
+        isBegun &&
+        !this.state.isLoading && (
           <BarItems>
             <BarItems.RightBarItem text="下一步" textStyle={styles.next} onPress={this.goOn} />
           </BarItems>
@@ -80,29 +82,25 @@ class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean 
   }
 
   private goOn = () => {
-    const { navigation, records } = this.props;
-    if (resultOf(records) === null) return Toast.info(UNMEASURED);
-    storage.pushNext(navigation, 'MeasurementReviewResultPage');
+    const { navigation, work } = this.props;
+    if (resultOf(work?.records ?? []) === null) return Toast.info(UNMEASURED);
+    storage.pushNext(navigation, 'MeasurementReviewResultPage', { work: this.key });
   };
 
   private editRecord = (index: number) => {
-    this.props.editRecord(index);
-    storage.pushNext(this.props.navigation, 'MeasurementRecordAddPage');
+    this.props.editRecord(this.key, index);
+    storage.pushNext(this.props.navigation, 'MeasurementRecordAddPage', { work: this.key });
   };
 
   render() {
-    const { detail } = this;
-    if (!detail) {
-      return this.state.hasFailed ? (
-        <LoadErrorView text="获取单据详情失败" onPress={this.load} />
-      ) : (
-        <LoadingView />
-      );
-    }
+    const { isLoading, hasFailed } = this.state;
+    const { work } = this.props;
+    if (hasFailed) return <LoadErrorView text="获取单据详情失败" onPress={this.load} />;
+    if (isLoading || !work?.review) return <LoadingView />;
     return (
       <ScrollView contentContainerStyle={styles.page}>
         <GroupTitle text="实测细项" />
-        {this.props.records.map((record, index) => (
+        {work.records.map((record, index) => (
           <MeasurementItemCard
             key={record.itemId}
             record={record}
@@ -112,7 +110,7 @@ class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean 
         ))}
         <KLVListRow>
           <ExpandableItemView title={<Text style={styles.row}>单据详情</Text>}>
-            <MeasurementDetailView detail={detail} />
+            <MeasurementDetailView detail={work.review.detail} />
           </ExpandableItemView>
         </KLVListRow>
       </ScrollView>
@@ -120,9 +118,8 @@ class MeasurementReviewCreateView extends Component<Props, { hasFailed: boolean 
   }
 }
 
-const mapState = ({ measurementReview, measurementRecord }: MeasurementState) => ({
-  review: measurementReview,
-  records: measurementRecord.records,
+const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
+  work: findWork(state, keyOf(route)),
 });
 
 export const MeasurementReviewCreatePage = Object.assign(

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { RectificationRows } from '@/bills/create/RectificationRows';
-import type { Judgement } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
@@ -10,25 +9,40 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { ResultMark } from '../detail/ResultMark';
 import { resultOf } from '../edit/measurementRecords';
-import { type MeasurementState, patchReview, type ReviewState } from '../measurementSlices';
+import {
+  findWork,
+  type MeasurementState,
+  patchWork,
+  type ReviewState,
+  type Work,
+} from '../measurementSlices';
 import { submitInspection } from './measurementReviewActions';
+
+interface Route {
+  params: { work: string };
+}
 
 interface Props {
   navigation: Navigation;
-  review: ReviewState;
-  isOk: Judgement;
-  patchReview(fields: Partial<ReviewState>): void;
-  submitInspection(navigation: Navigation): void;
+  route: Route;
+  work?: Work;
+  patchWork(key: string, fields: Partial<Work>): void;
+  submitInspection(navigation: Navigation, key: string): void;
 }
 
 /** What follows from a review: a bill that has passed is closed, any other may have to be rectified again. */
-const MeasurementReviewResultView = ({ navigation, review, isOk, ...actions }: Props) => {
+const MeasurementReviewResultView = ({ navigation, route, work, ...actions }: Props) => {
+  if (!work?.review) return null;
+  const { review, records } = work;
   const { description, rectification } = review;
+  const isOk = resultOf(records);
+  const change = (changes: Partial<ReviewState>) =>
+    actions.patchWork(route.params.work, { review: { ...review, ...changes } });
   return (
     <FormPage
       footer={
         <FormFooter>
-          <ActionButton text="提交" onPress={() => actions.submitInspection(navigation)} />
+          <ActionButton text="提交" onPress={() => actions.submitInspection(navigation, route.params.work)} />
         </FormFooter>
       }
     >
@@ -48,7 +62,7 @@ const MeasurementReviewResultView = ({ navigation, review, isOk, ...actions }: P
           data={rectification}
           isAlwaysNeeded={false}
           DegreeRow={undefined}
-          onChange={changes => actions.patchReview({ rectification: { ...rectification, ...changes } })}
+          onChange={changes => change({ rectification: { ...rectification, ...changes } })}
         />
       )}
       <KLVListRow style={styles.remark}>
@@ -56,20 +70,19 @@ const MeasurementReviewResultView = ({ navigation, review, isOk, ...actions }: P
         <DescriptionField
           text={description}
           placeholder="文字描述..."
-          onChange={text => actions.patchReview({ description: text })}
+          onChange={text => change({ description: text })}
         />
       </KLVListRow>
     </FormPage>
   );
 };
 
-const mapState = ({ measurementReview, measurementRecord }: MeasurementState) => ({
-  review: measurementReview,
-  isOk: resultOf(measurementRecord.records),
+const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
+  work: findWork(state, route.params.work),
 });
 
 export const MeasurementReviewResultPage = Object.assign(
-  connect(mapState, { patchReview, submitInspection })(MeasurementReviewResultView),
+  connect(mapState, { patchWork, submitInspection })(MeasurementReviewResultView),
   { navigationOptions: { title: '复查结果' } },
 );
 

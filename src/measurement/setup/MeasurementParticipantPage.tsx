@@ -22,10 +22,10 @@ const PARTIES: (DictItem & { icon: IconName })[] = [
 interface Props {
   navigation: Navigation;
   /** With a bill that exists already, the choice is saved to it. */
-  route: { params?: { inspectionInfo?: MeasurementInfo } };
+  route: { params?: { inspectionInfo: MeasurementInfo; work: string } };
   basicInfo: BasicInfo;
   patchBasicInfo(fields: Partial<BasicInfo>): void;
-  saveParticipants(navigation: Navigation, info: MeasurementInfo, parties: DictItem[]): void;
+  saveParticipants(navigation: Navigation, work: string, info: MeasurementInfo, parties: DictItem[]): void;
 }
 
 const has = (parties: DictItem[], { code }: DictItem) => parties.some(party => party.code === code);
@@ -55,9 +55,9 @@ class MeasurementParticipantView extends Component<Props, { chosen: DictItem[] }
   };
 
   private confirm = () => {
-    const { navigation, patchBasicInfo: patch, saveParticipants: save } = this.props;
+    const { navigation, route, patchBasicInfo: patch, saveParticipants: save } = this.props;
     const { chosen } = this.state;
-    if (this.bill) return save(navigation, this.bill, chosen);
+    if (route.params) return save(navigation, route.params.work, route.params.inspectionInfo, chosen);
     patch({ selectedParticipants: chosen });
     storage.goBack(navigation);
   };

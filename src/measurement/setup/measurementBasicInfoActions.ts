@@ -1,6 +1,6 @@
 import type { Dispatch } from 'redux';
 import type { Id } from '@/core/billTypes';
-import type { Answer } from '@/core/http';
+import { type Answer, isRefusal } from '@/core/http';
 import type { MeasurementBody } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -23,7 +23,6 @@ import {
 } from '@/services/measurementService';
 import { findElementName } from '@/services/models/findElementName';
 import { getPmbasicBuildings } from '@/services/projectBasics';
-import { isRefusal } from '@/services/replay/describeRefusal';
 import { type BasicInfo, type MeasurementState, patchBasicInfo } from '../measurementSlices';
 import { findElementType } from './findElementType';
 import { findItemsFor } from './itemGroups';

@@ -6,7 +6,7 @@ import type { StoredRow } from '../TableDao';
 import type { BillTables } from './BillDatabase';
 import { BillReader } from './BillReader';
 import { type BillValue, type StagedStep, type SubmitInfo, toBillRow } from './BillValue';
-import { asServerBill } from './billChanges';
+import { asServerBill, withBegunReview } from './billChanges';
 import { parseWithPhotos, toStoredPath } from './billPhotos';
 
 /** A bill as the server answers it. */
@@ -120,12 +120,12 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** To be told before a change is sent. Answers whether it is still the last one of its bill. */
-  noteTry(sent: SyncTaskRecord, openTry: OpenTry): Promise<boolean> {
+  /** To be told before a change is sent, with its key. Answers whether it is still the last one of its bill. */
+  noteTry(sent: SyncTaskRecord, openTry: OpenTry, repeatKey: string): Promise<boolean> {
     return this.database.transaction(async ({ sync }) => {
       const entry = await sync.getRecord(sent);
       if (entry?.revision !== sent.revision) return false;
-      await sync.noteProgress(entry as SyncTaskRecord, { openTry });
+      await sync.noteProgress(entry as SyncTaskRecord, { openTry, repeatKey });
       return true;
     });
   }
@@ -154,25 +154,29 @@ export class BillKeeper extends BillReader {
   }
 
   /**
-   * To be told when the server has taken the change that `sent` names; `created` is the bill that it made of a
-   * new one, as it was written in `revision`. What was written since goes on waiting, from now on as a change of
-   * the server's bill; answers whether there is nothing of that kind.
+   * To be told when the server has taken the change that `sent` names, as it was written in `revision`; `made` is
+   * the bill or the review that it has made of a new one. What was written since goes on waiting, from now on as a
+   * change of that; answers whether there is nothing of that kind.
    */
-  markSent(sent: SyncTaskRecord, created?: WrittenBill, revision = sent.revision): Promise<boolean> {
+  markSent(sent: SyncTaskRecord, made?: WrittenBill, revision = sent.revision): Promise<boolean> {
     return this.database.transaction(async tables => {
       const current = await tables.sync.getRecord(sent);
       const isLast = !current || current.revision === revision;
       const row = await tables.bills.queryRow(sent.id);
-      if (created) {
-        await this.takeServerId(tables, current ?? sent, created, row, isLast || !row);
+      if (made && isLocalId(sent.id)) {
+        await this.takeServerId(tables, current ?? sent, made, row, isLast || !row);
         return isLast || !row;
       }
+      const known: BillValue | null = row && JSON.parse(row.value);
+      const value = known && made ? withBegunReview(known, made.id) : known;
       if (!isLast) {
-        await tables.sync.noteProgress(current, { openTry: undefined });
+        if (value) await tables.bills.updateData(toBillRow(this.kind, value));
+        const qcState = value?.item.qcState ?? current.qcState;
+        await tables.sync.noteProgress(current, { qcState, openTry: undefined, repeatKey: undefined });
         return false;
       }
       if (sent.qcState === QC_STATE_Q_DELETE) await this.forget(tables, sent.id);
-      else if (row) await tables.bills.updateData(this.toSentRow(JSON.parse(row.value)));
+      else if (value) await tables.bills.updateData(this.toSentRow(value));
       await tables.sync.updateRecordSuccess(toSentEntry(current ?? sent));
       return true;
     });

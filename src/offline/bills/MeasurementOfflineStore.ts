@@ -45,6 +45,12 @@ export class MeasurementOfflineStore extends BillOfflineStore {
     return { data: { id: stepId ?? 0 } };
   }
 
+  /** The review that the server has begun with work from here, as long as the bill was not read anew. */
+  async findBegunReview(billId: Id): Promise<Id | undefined> {
+    const value = await this.getValueInfoById(billId);
+    return value?.item.qcState === QC_STATE_REVIEW_EDIT_SAVE ? value.reviewInfo?.data?.id : undefined;
+  }
+
   async qualifiedMeasurementInspection(projectId: Id, id: Id): Promise<Answer<WrittenBill>> {
     await this.change(id, (known, now) => setQualified(known, projectId, this.author, now));
     return { data: { id } };

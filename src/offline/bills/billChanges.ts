@@ -203,12 +203,35 @@ export const deleteStagedStep = (
   return { ...moveTo(known, qcState, now, submitInfo), [step]: null };
 };
 
-/** The same change of a bill that the server has. */
+/** The same change of a bill or a review that the server has. */
 const EDITS: Record<string, string | undefined> = {
   [QC_STATE_Q_NEW_SAVE]: QC_STATE_Q_EDIT_SAVE,
   [QC_STATE_Q_NEW_SUBMIT]: QC_STATE_Q_EDIT_SUBMIT,
+  [QC_STATE_REVIEW_NEW_SAVE]: QC_STATE_REVIEW_EDIT_SAVE,
+  [QC_STATE_REVIEW_NEW_SUBMIT]: QC_STATE_REVIEW_EDIT_SUBMIT,
 };
 export const toEdit = (qcState = ''): string => EDITS[qcState] ?? qcState;
+
+const withFields = ({ item, detail }: BillValue, changed: Partial<InspectionInfo>) => ({
+  item: { ...item, ...changed } as BillValue['item'],
+  detail: {
+    data: { ...detail.data, inspectionInfo: { ...detail.data.inspectionInfo, ...changed } },
+  },
+});
+
+/** The server has begun the review that is written here: what follows is a change of that one. */
+export const withBegunReview = (known: BillValue, id: Id): BillValue => {
+  const { item, reviewInfo, submitInfo } = known;
+  const qcState = toEdit(item.qcState);
+  if (qcState === item.qcState || !submitInfo) return known;
+  const { projectId } = submitInfo;
+  return {
+    ...known,
+    ...withFields(known, { qcState }),
+    ...(reviewInfo?.data && { reviewInfo: { data: { ...reviewInfo.data, id, projectId } } }),
+    submitInfo: { ...submitInfo, fileId: id },
+  };
+};
 
 /** A bill made here that the server has meanwhile taken in an earlier form: what is left is a change of it. */
 export const asServerBill = (known: BillValue, id: Id, code: string | undefined): BillValue => {
@@ -217,13 +240,7 @@ export const asServerBill = (known: BillValue, id: Id, code: string | undefined)
   const ofBill = props ? { props: { ...props, id, inspectId: id } as BillBody } : { inspectionId: id };
   return {
     ...known,
-    item: { ...known.item, ...changed },
-    detail: {
-      data: {
-        ...known.detail.data,
-        inspectionInfo: { ...known.detail.data.inspectionInfo, ...changed },
-      },
-    },
+    ...withFields(known, changed),
     submitInfo: { ...submitInfo, ...ofBill, fileId: id },
   };
 };

@@ -15,7 +15,15 @@ import {
   TYPE_CODE_QUALITY_INSPECTION,
 } from '@/framework/constants';
 import { type BillValue, toListRow } from './BillValue';
-import { type Author, addStep, type BillChange, moveTo, newBillFields, type StepChange } from './billChanges';
+import {
+  type Author,
+  addStep,
+  type BillChange,
+  moveTo,
+  newBillFields,
+  type StepChange,
+  toEdit,
+} from './billChanges';
 import { mergeBodies, mergeItems, rectificationIdOf, replaceItems } from './measurementMerges';
 
 /** Cards show the items by name and result; the measured values stay with the bill. */
@@ -99,7 +107,10 @@ export const addMeasurementStep = (
   now: number,
 ): BillValue => {
   if (change.billType === '整改') return addStep(known, change, author, now);
-  const { projectId, qcState, stepId } = change;
+  const { projectId } = change;
+  // A page that was opened before the server has begun the review doesn't know that.
+  const stepId = change.stepId ?? known.reviewInfo?.data?.id;
+  const qcState = stepId === undefined ? change.qcState : toEdit(change.qcState);
   const body = change.body as MeasurementReviewBody;
   const props = mergeBodies(known.submitInfo?.props as MeasurementBody | undefined, body);
   const submitInfo = {
@@ -111,7 +122,12 @@ export const addMeasurementStep = (
   const reviewInfo = { data: toStagedReview(known, body) };
   if (qcState === QC_STATE_REVIEW_NEW_SAVE || qcState === QC_STATE_REVIEW_EDIT_SAVE)
     return { ...moveTo(known, qcState, now, submitInfo!), reviewInfo };
-  const reviewed = addStep(known, { ...change, body: { ...body.stateInfo, ...change.body } }, author, now);
+  const reviewed = addStep(
+    known,
+    { ...change, stepId, qcState, body: { ...body.stateInfo, ...change.body } },
+    author,
+    now,
+  );
   const { inspectionInfo, progressInfos = [] } = reviewed.detail.data;
   const last = withResult(progressInfos.at(-1) as ProgressInfo, props);
   const data = { inspectionInfo, progressInfos: [...progressInfos.slice(0, -1), last] };

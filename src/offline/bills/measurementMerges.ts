@@ -25,8 +25,16 @@ export const mergeUnsent = (unsent: Records = [], records: Records = []): Record
 export const replaceItems = (items: Records = [], records: Records = []): Records =>
   items.length > 0 ? items.map(item => findFor(item, records) ?? item) : records;
 
-/** Some forms put the records beside the result, others into it. */
-export const toParts = ({ stateInfo, records, ...body }: MeasurementReviewBody): MeasurementReviewBody => {
+/**
+ * Some forms put the records beside the result, others into it. Work that waits here counts whatever happens until
+ * it is sent.
+ */
+export const toParts = ({
+  stateInfo,
+  records,
+  basedOn: _state,
+  ...body
+}: MeasurementReviewBody): MeasurementReviewBody => {
   const { records: inside, ...result } = stateInfo ?? {};
   return {
     ...body,

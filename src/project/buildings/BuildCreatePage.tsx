@@ -1,13 +1,13 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { createBuild, getBuildingList, updateBuild } from '@/api/projectBasics';
-import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
-import { KeptForm } from '@/forms/KeptForm';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
+import { formatShortDay } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
@@ -15,10 +15,10 @@ import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { formBar } from '../bars';
-import { leaveWith } from '../leaveWith';
+import { leaveFor, leaveWith } from '../leaveWith';
 import { INCOMPLETE, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
-import { toDayText } from './buildings';
+import { fetchBuilding } from './buildings';
 
 interface State {
   code: string;
@@ -35,20 +35,22 @@ const DATES = [
   ['openingTime', '开盘日期'],
 ] as const;
 
+const toState = (building?: Building): State => ({
+  code: building?.code ?? '',
+  name: building?.name ?? '',
+  presaleTime: formatShortDay(building?.presaleTime as string),
+  openingTime: formatShortDay(building?.openingTime as string),
+});
+
 class BuildCreateView extends Component<WritingPageProps<Params>, State> {
   private building = this.props.route.params.item;
-  private start: State = {
-    code: this.building?.code ?? '',
-    name: this.building?.name ?? '',
-    presaleTime: toDayText(this.building?.presaleTime as string),
-    openingTime: toDayText(this.building?.openingTime as string),
-  };
-  private kept = new KeptForm<State>(
+  private form = new EditForm(
+    toState(this.building),
     'BuildCreatePage',
     this.props.route.params.projectInfo.id,
     this.building?.id,
   );
-  state = this.kept.state ?? this.start;
+  state = this.form.state;
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -59,36 +61,43 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
     const { navigation, route, write } = this.props;
     const { projectInfo } = route.params;
     const { building } = this;
-    const { code, name, openingTime, presaleTime } = this.state;
-    Keyboard.dismiss();
-    if (!code || !name) return refuse(INCOMPLETE);
-    const body = { code, name, openingTime, presaleTime, projectId: projectInfo.id };
+    const toBody = ({ code, name, openingTime, presaleTime }: State) => ({
+      ...{ code, name, openingTime, presaleTime },
+      projectId: projectInfo.id,
+    });
     const tenantId = tempProjectTenantId();
+    Keyboard.dismiss();
+    if (!this.state.code || !this.state.name) return refuse(INCOMPLETE);
     if (building) {
+      const readNewest = async () => toState((await fetchBuilding(projectInfo, building.id)) ?? building);
       return write({
-        send: () => updateBuild(projectInfo.id, body, tenantId, building.id),
+        send: async () => {
+          const values = await this.form.own.over(this.state, readNewest);
+          return updateBuild(projectInfo.id, toBody(values), tenantId, building.id);
+        },
         ...NOT_SAVED,
         onDone: leaveWith(navigation, '更新楼栋成功'),
       });
     }
     write({
       send: () =>
-        this.kept.attempt.send(body, {
+        this.form.attempt.send(toBody(this.state), {
           create: (content, key) => createBuild(projectInfo.id, content, tenantId, key),
+          isAnonymous: true,
           listNewest: () => getBuildingList(tenantId, projectInfo.id),
           change: ({ id }, content) => updateBuild(projectInfo.id, content, tenantId, id),
         }),
       ...NOT_SAVED,
       onDone: ({ record: item }) => {
         Toast.info('楼栋创建成功', 2);
-        storage.replaceNext(navigation, 'BuildCreateFinishPage', { projectInfo, item });
+        leaveFor(navigation, 'BuildCreateFinishPage', { projectInfo, item });
       },
     });
   };
 
   render() {
     return (
-      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
+      <FormPage hasInput={this.state !== this.form.start} keep={() => this.form.keep(this.state)}>
         <TextRows
           placeholder="必填项"
           rows={[
@@ -111,7 +120,9 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
                 placeHolder="请选择"
                 textStyle={styles.date}
                 contentStyle={!day && styles.hint}
-                onDateChange={date => this.setState({ [name]: toDayText(date) } as unknown as State)}
+                onDateChange={date =>
+                  this.setState({ [name]: formatShortDay(date.getTime()) } as unknown as State)
+                }
               />,
             ];
           })}

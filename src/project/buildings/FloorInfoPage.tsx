@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { createFloor, deleteFloors, getFloorList, updateFloor } from '@/api/projectBasics';
-import type { Floor } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
+import type { Floor, TenantId } from '@/core/types';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -18,12 +18,19 @@ import type { BuildingParams } from './buildings';
 /** Without a floor a new one. */
 type Params = BuildingParams & { floor?: Floor };
 
-class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'name' | 'code'>> {
-  private floor = this.props.route.params.floor;
-  state = { name: this.floor?.name ?? '', code: this.floor?.code ?? '' };
+type State = Pick<Floor, 'name' | 'code'>;
 
-  private start = this.state;
-  private attempt = new Attempt();
+const toState = (floor?: Floor): State => ({ name: floor?.name ?? '', code: floor?.code ?? '' });
+
+class FloorInfoView extends Component<WritingPageProps<Params>, State> {
+  private floor = this.props.route.params.floor;
+  private form = new EditForm(
+    toState(this.floor),
+    'FloorInfoPage',
+    this.props.route.params.item.id,
+    this.floor?.id,
+  );
+  state = this.form.state;
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -41,18 +48,28 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
     if (!state.code || !state.name) return refuse(INCOMPLETE);
-    if (floor)
-      this.change(() => updateFloor(projectInfo.id, state, tenantId, item.id, floor.id), '更新楼层成功');
+    if (floor) this.change(() => this.update(tenantId, floor), '更新楼层成功');
     else
       this.change(
         () =>
-          this.attempt.send(state, {
+          this.form.attempt.send(state, {
             create: (content, key) => createFloor(projectInfo.id, content, tenantId, item.id, key),
+            isAnonymous: true,
             listNewest: () => getFloorList(tenantId, projectInfo.id, item.id),
           }),
         '楼层创建成功',
       );
   };
+
+  private async update(tenantId: TenantId, floor: Floor) {
+    const { projectInfo, item } = this.props.route.params;
+    const readNewest = async () => {
+      const { data: floors } = await getFloorList(tenantId, projectInfo.id, item.id);
+      return toState(floors.find(({ id }) => id === floor.id) ?? floor);
+    };
+    const values = await this.form.own.over(this.state, readNewest);
+    return updateFloor(projectInfo.id, values, tenantId, item.id, floor.id);
+  }
 
   private delete = ({ id }: Floor) => {
     const { projectInfo, item } = this.props.route.params;
@@ -66,7 +83,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, Pick<Floor, 'nam
   render() {
     const { floor } = this;
     return (
-      <FormPage hasInput={this.state !== this.start}>
+      <FormPage hasInput={this.state !== this.form.start} keep={() => this.form.keep(this.state)}>
         <TextRows
           placeholder="必填项"
           rows={[

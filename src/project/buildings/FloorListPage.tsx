@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { batchSaveFloor, deleteFloors } from '@/api/projectBasics';
+import { batchSaveFloor, deleteFloors, getFloorList } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import type { Floor, Id } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -21,6 +21,9 @@ interface State {
   isChoosing: boolean;
   chosen: Id[];
 }
+
+const isSameOrder = (floors: Floor[], others: Floor[]) =>
+  floors.map(({ id }) => id).join() === others.map(({ id }) => id).join();
 
 /** The floors of a building, from below to above; several can be moved or deleted together. */
 class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
@@ -72,7 +75,14 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
 
   private move(floors: Floor[], step: 1 | -1) {
     const moved = moveFloors(floors, this.state.chosen, step);
-    if (moved) this.change((projectId, id) => batchSaveFloor(tempProjectTenantId(), projectId, id, moved));
+    if (!moved) return;
+    this.change(async (projectId, buildingId) => {
+      const tenantId = tempProjectTenantId();
+      const { data: newest } = await getFloorList(tenantId, projectId, buildingId);
+      // The whole order is saved: what others have moved meanwhile would go back.
+      if (!isSameOrder(newest, floors)) throw new Error('楼层刚被他人修改，请核对后重试');
+      return batchSaveFloor(tenantId, projectId, buildingId, moved);
+    });
   }
 
   private delete = () => {

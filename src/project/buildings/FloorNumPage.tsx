@@ -1,8 +1,9 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { createBetchFloor, type FloorCounts } from '@/api/projectBasics';
+import { createBetchFloor, type FloorCounts, getFloorList } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -11,6 +12,7 @@ import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { cancelItem } from '../bars';
+import { leaveFor } from '../leaveWith';
 import { INCOMPLETE, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
 import type { BuildingParams } from './buildings';
@@ -29,7 +31,8 @@ export const toFloorCounts = ({ above, below }: State): FloorCounts | null => {
 
 /** All floors of a building at once; the server names them. */
 class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?: boolean }>, State> {
-  state: State = { above: '', below: '' };
+  private kept = new KeptForm<State>('FloorNumPage', this.props.route.params.item.id);
+  state: State = this.kept.state ?? { above: '', below: '' };
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -42,12 +45,22 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
     const counts = toFloorCounts(this.state);
     Keyboard.dismiss();
     if (!counts) return refuse(INCOMPLETE);
+    const tenantId = tempProjectTenantId();
     write({
-      send: () => createBetchFloor(tempProjectTenantId(), projectInfo.id, item.id, counts),
+      send: () =>
+        this.kept.attempt.send(counts, {
+          create: (content, key) => createBetchFloor(tenantId, projectInfo.id, item.id, content, key),
+          // The building had no floors before.
+          isAnonymous: true,
+          listNewest: async () => {
+            const { length } = (await getFloorList(tenantId, projectInfo.id, item.id)).data;
+            return { data: length > 0 ? [{ id: item.id, totalFloorNum: length }] : [] };
+          },
+        }),
       ...NOT_SAVED,
       onDone: () => {
         Toast.info('楼层创建成功', 2);
-        if (isNew) storage.replaceNext(navigation, 'FloorListPage', { projectInfo, item });
+        if (isNew) leaveFor(navigation, 'FloorListPage', { projectInfo, item });
         else leaveForm(navigation);
       },
     });
@@ -55,7 +68,10 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
 
   render() {
     return (
-      <FormPage hasInput={!!(this.state.above || this.state.below)}>
+      <FormPage
+        hasInput={!!(this.state.above || this.state.below)}
+        keep={() => this.kept.keepState(this.state)}
+      >
         <TextRows
           placeholder="必填项"
           rows={[

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { getBuildingList } from '@/api/projectBasics';
 import type { Building, Id } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
@@ -18,7 +17,3 @@ export const fetchBuilding = async (project: ProjectDetail, id: Id): Promise<Bui
   (await fetchBuildings(project)).find(building => building.id === id);
 
 export const countFloors = ({ floors }: Building): string => `已创建${floors?.length ?? 0}个楼层`;
-
-/** The day as the server takes it; nothing for one that was never chosen. */
-export const toDayText = (date?: Date | number | string | null): string =>
-  date ? dayjs(date).format('YYYY-M-D') : '';

@@ -7,7 +7,7 @@ import { deleteProject, getProjectInfo, type ProjectDetail } from '@/services/pr
 import { hasProjectsDeleteAllRight, tempProjectTenantId } from '@/services/rights';
 import type { IconName } from '@/ui/icons/icons';
 import { ActionModal } from '@/ui/overlays/ActionModal';
-import { Loaded } from '@/ui/states/Loaded';
+import { Loaded, type PullControl } from '@/ui/states/Loaded';
 import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
@@ -21,11 +21,7 @@ const ENTRIES: [name: string, detail: string, icon: IconName, page: string][] = 
 ];
 
 /** From here the parts of a project are managed. */
-class ProjectCenterView extends Component<
-  WritingPageProps<{ projectInfo: ProjectDetail }>,
-  { isLoaded: boolean }
-> {
-  state = { isLoaded: false };
+class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>> {
   private projectId = this.props.route.params.projectInfo.id;
 
   componentDidMount() {
@@ -62,10 +58,10 @@ class ProjectCenterView extends Component<
       onDone: leaveWith(this.props.navigation, '删除成功'),
     });
 
-  private renderProject = (projectInfo: ProjectDetail) => {
+  private renderProject = (projectInfo: ProjectDetail, refreshControl?: PullControl) => {
     const open = (page: string) => () => storage.pushNext(this.props.navigation, page, { projectInfo });
     return (
-      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <ScrollView style={styles.page} contentContainerStyle={styles.content} refreshControl={refreshControl}>
         <ProjectHeaderItem project={projectInfo} onPress={open('ProjectDetailPage')} />
         {ENTRIES.map(([name, detail, icon, page]) => (
           <EntryCard key={name} name={name} detail={detail} icon={icon} onPress={open(page)} />
@@ -76,16 +72,7 @@ class ProjectCenterView extends Component<
 
   render() {
     const { projectInfo } = this.props.route.params;
-    return (
-      <>
-        {!this.state.isLoaded && <ProjectHeaderItem project={projectInfo} />}
-        <Loaded
-          fetchData={this.fetchData}
-          onLoaded={() => this.setState({ isLoaded: true })}
-          render={this.renderProject}
-        />
-      </>
-    );
+    return <Loaded initial={projectInfo} fetchData={this.fetchData} render={this.renderProject} />;
   }
 }
 

@@ -1,10 +1,9 @@
 import { Component, createRef } from 'react';
 import { Keyboard } from 'react-native';
 import { createProjects, getProjectsAvailable } from '@/api/projectBasics';
-import { Attempt } from '@/forms/Attempt';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { editProject, type ProjectDetail } from '@/services/projectBasics';
+import { editProject, getProjectInfo, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/states/Loaded';
 import { formBar } from '../bars';
@@ -27,7 +26,6 @@ interface Params {
 }
 
 class ProjectEditView extends Component<WritingPageProps<Params>> {
-  private attempt = new Attempt();
   private form = createRef<ProjectForm>();
   private projectId = this.props.route.params.projectInfo?.id;
   private fields = (this.props.route.params.isEditBasicInfo ?? true) ? BASIC_FIELDS : MORE_FIELDS;
@@ -41,20 +39,25 @@ class ProjectEditView extends Component<WritingPageProps<Params>> {
 
   private save = () => {
     const { projectId } = this;
-    const values = this.form.current?.state;
-    if (!values) return;
+    if (!this.form.current) return;
+    const { state: values, input } = this.form.current;
     Keyboard.dismiss();
     const fault = checkProject(values);
     if (fault) return refuse(fault);
     const tenantId = tempProjectTenantId();
     if (projectId) {
-      const body = toProjectBody(values, ALL_NAMES);
-      return this.change(() => editProject(projectId, body, tenantId), '修改成功', '修改失败');
+      const readNewest = async () => (await getProjectInfo(projectId, tenantId)) ?? values;
+      const send = async () => {
+        const project = await input.own.over(values, readNewest);
+        return editProject(projectId, toProjectBody(project, ALL_NAMES), tenantId);
+      };
+      return this.change(send, '修改成功', '修改失败');
     }
     const body = toProjectBody(values, NEW_NAMES);
     const send = () =>
-      this.attempt.send(body, {
+      input.attempt.send(body, {
         create: (project, key) => createProjects(project, tenantId, key),
+        isAnonymous: true,
         listNewest: () => getProjectsAvailable(0, 20, '', tenantId),
         change: ({ id }, project) => editProject(id, project, tenantId),
       });

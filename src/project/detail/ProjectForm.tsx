@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { InputListRow } from '@/ui/rows/InputListRow';
@@ -18,7 +19,13 @@ interface Props {
 
 /** One section of a project; its state is the project as it will be saved. */
 export class ProjectForm extends Component<Props, ProjectValues> {
-  state = this.props.project;
+  readonly input = new EditForm(
+    this.props.project,
+    'ProjectEditPage',
+    this.props.project.id,
+    this.props.fields === BASIC_FIELDS,
+  );
+  state = this.input.state;
 
   private renderField(field: ProjectField) {
     const { title, name, choice, isDate } = field;
@@ -68,7 +75,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
 
   render() {
     return (
-      <FormPage hasInput={this.state !== this.props.project}>
+      <FormPage hasInput={this.state !== this.input.start} keep={() => this.input.keep(this.state)}>
         <KLVListRow>
           {this.props.fields.map((field, index) => (
             <View key={field.name}>

@@ -7,7 +7,7 @@ import { EffectPicture } from './EffectPicture';
 
 interface Props {
   project: ProjectDetail;
-  onPress?(): void;
+  onPress(): void;
 }
 
 export const ProjectHeaderItem = ({ project, onPress }: Props) => (
@@ -19,7 +19,7 @@ export const ProjectHeaderItem = ({ project, onPress }: Props) => (
       </Text>
       <Text numberOfLines={1} style={styles.type}>{`项目业态：${project.projectTypeName ?? ''}`}</Text>
     </View>
-    {onPress && <Icon name="icon_arrow_right_gray" size={16} />}
+    <Icon name="icon_arrow_right_gray" size={16} />
   </CardRow>
 );
 

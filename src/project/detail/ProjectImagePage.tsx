@@ -1,7 +1,11 @@
 import { Component, createRef } from 'react';
+import type { PickedFile } from '@/api/attachment';
+import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
+import type { ClippedPicture } from '@/platform/clipPicture';
 import { platform } from '@/platform/platform';
 import {
   deleteProjectsPeffectPicture,
@@ -18,6 +22,12 @@ interface Action {
   text: string;
   run(): void;
 }
+
+const replaceContent = async (picture: PickedFile, { url, ...size }: ClippedPicture): Promise<PickedFile> => {
+  const content = await (await fetch(url)).blob();
+  const file = new File([content], 'imageFile', { type: content.type, lastModified: 0 });
+  return { ...picture, ...size, url, thumbUrl: url, path: url, file, length: file.size };
+};
 
 /** The effect picture, large, and the ways to another one. */
 class ProjectImageView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>> {
@@ -55,25 +65,38 @@ class ProjectImageView extends Component<WritingPageProps<{ projectInfo: Project
     if (chosen !== null) actions[chosen].run();
   };
 
-  private change(send: () => Promise<unknown>) {
+  private change(send: () => Promise<unknown>, closeForm = () => leaveForm(this.props.navigation)) {
     const onDone = () => {
       Toast.info('设置成功', 2);
-      this.goBack();
+      closeForm();
     };
     this.props.write({ send, failure: '设置失败', onDone });
   }
 
   private async choose(kind: FileKind) {
-    const files = await chooseFiles(kind, 1, [16, 9]);
-    if (files.length === 0) return;
-    this.change(() => uploadProjectsPeffectPicture(this.project.id, files, tempProjectTenantId()));
+    const [picture] = await chooseFiles(kind, 1, [16, 9]);
+    if (!picture) return;
+    if (platform.os !== 'web') return this.upload(picture);
+    const onSuccess = async (clipped: ClippedPicture, clipPage: Navigation) =>
+      this.upload(await replaceContent(picture, clipped), () => leaveForm(clipPage, 2));
+    storage.pushNext(this.props.navigation, 'ClipImagePage', { url: picture.url, onSuccess });
+  }
+
+  private upload(picture: PickedFile, closeForm?: () => void) {
+    const tenantId = tempProjectTenantId();
+    this.change(() => uploadProjectsPeffectPicture(this.project.id, [picture], tenantId), closeForm);
   }
 
   private delete = () =>
     this.change(() => deleteProjectsPeffectPicture(this.project.id, tempProjectTenantId()));
 
   render() {
-    return <BigImageViewer ref={this.viewer} media={[{ photo: this.project.url }]} onClick={this.goBack} />;
+    return (
+      <>
+        <LeaveGuard hasInput={false} />
+        <BigImageViewer ref={this.viewer} media={[{ photo: this.project.url }]} onClick={this.goBack} />
+      </>
+    );
   }
 }
 

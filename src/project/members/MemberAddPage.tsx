@@ -17,7 +17,7 @@ import { SelectRow } from '@/ui/rows/SelectRow';
 import { textItem } from '../bars';
 import { TextRows } from '../TextRows';
 import { MembershipRows } from './MembershipRows';
-import { checkMember, fetchUnits, isInternal, type MemberValues } from './members';
+import { checkMember, fetchUnits, hasOwnPeople, type MemberValues } from './members';
 
 interface Params {
   projectInfo: ProjectDetail;
@@ -46,6 +46,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
         this.kept.attempt.send(body, {
           create: (member, key) =>
             createCoperationRole(projectInfo.id, selectedCorp.id, member, tempProjectTenantId(), key),
+          isAnonymous: true,
           listNewest: async () => {
             const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === selectedCorp.id);
             return { data: unit?.coperationRoles ?? [] };
@@ -88,7 +89,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
   render() {
     return (
       <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
-        {isInternal(this.props.route.params.selectedCorp) ? (
+        {hasOwnPeople(this.props.route.params.selectedCorp) ? (
           this.renderAccount()
         ) : (
           <TextRows

@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { deleteCoperationRole, updateCoperationRole } from '@/api/projectBasics';
 import type { CoperationCorp, CoperationRole } from '@/core/types';
 import { askToLeave } from '@/forms/askToLeave';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
@@ -19,7 +20,7 @@ import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 import { cancelItem, textItem } from '../bars';
 import { TextRows } from '../TextRows';
 import { describePeriod, MembershipRows } from './MembershipRows';
-import { isInternal, type MemberValues } from './members';
+import { fetchUnits, hasOwnPeople, type MemberValues } from './members';
 
 interface Params {
   projectInfo: ProjectDetail;
@@ -34,11 +35,16 @@ interface State {
   draft: MemberValues | null;
 }
 
-const toValues = (member: CoperationRole) => member as unknown as MemberValues;
+const toValues = (member: CoperationRole): MemberValues => {
+  const { loginName, phone, name, title, roleId, authPeriod, active } = member as unknown as MemberValues;
+  return { loginName, phone, name, title, roleId, authPeriod, active };
+};
 
 /** One member of a unit, who can be changed here or taken out of the project. */
 class MemberDetailView extends Component<WritingPageProps<Params>, State> {
   state: State = { member: this.props.route.params.member, draft: null };
+  /** Since he is being edited. */
+  private form?: EditForm<MemberValues>;
 
   componentDidMount() {
     this.showBar();
@@ -57,13 +63,21 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     });
   }
 
-  private edit = () => this.setState(({ member }) => ({ draft: toValues(member) }));
+  private edit = () => {
+    const { member } = this.state;
+    this.form = new EditForm(
+      toValues(member),
+      'MemberDetailPage',
+      this.props.route.params.corp.id,
+      member.id,
+    );
+    this.setState({ draft: this.form.state });
+  };
   private cancel = () => this.setState({ draft: null });
 
   /** Whoever edits goes back to what is there, and only from there out of the page. */
   private askToCancel = () => {
-    const { member, draft } = this.state;
-    if (draft === toValues(member)) this.cancel();
+    if (this.state.draft === this.form?.start) this.cancel();
     else askToLeave(this.cancel);
   };
 
@@ -72,14 +86,16 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     Keyboard.dismiss();
     if (!draft?.name) return refuse('请填写姓名');
-    const { loginName, phone, name, title, roleId, authPeriod, active } = draft;
-    const body = {
-      ...{ loginName, phone, name, title, roleId, authPeriod, active },
-      memberId: member.memberId,
-      coperationCorpId: corp.id,
+    const readNewest = async () => {
+      const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === corp.id);
+      return toValues(unit?.coperationRoles?.find(({ id }) => id === member.id) ?? member);
     };
     this.props.write({
-      send: () => updateCoperationRole(projectInfo.id, corp.id, member.id, body, tempProjectTenantId()),
+      send: async () => {
+        const values = await this.form?.own.over(draft, readNewest);
+        const body = { ...values, memberId: member.memberId, coperationCorpId: corp.id };
+        return updateCoperationRole(projectInfo.id, corp.id, member.id, body, tempProjectTenantId());
+      },
       failure: '修改项目成员信息失败',
       onDone: ({ data }) => this.setState({ member: { ...member, ...data }, draft: null }),
     });
@@ -109,7 +125,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
   private renderDraft(draft: MemberValues) {
     return (
       <>
-        {!isInternal(this.props.route.params.corp) && (
+        {!hasOwnPeople(this.props.route.params.corp) && (
           <TextRows placeholder="请输入" rows={[['name', '姓名']]} values={draft} onChange={this.change} />
         )}
         <MembershipRows navigation={this.props.navigation} values={draft} onChange={this.change} />
@@ -122,14 +138,14 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     const { corp } = this.props.route.params;
     return (
-      <FormPage hasInput={!!draft} ask={this.askToCancel}>
+      <FormPage hasInput={!!draft} ask={this.askToCancel} keep={() => draft && this.form?.keep(draft)}>
         <View style={styles.picture}>
           <ModuleIcon name="icon_user" size={72} />
         </View>
         <KLVListRow>
           <LabelValueRow title="账号" detail={member.loginName} />
           <LabelValueRow title="手机" detail={member.phone} />
-          {(!draft || isInternal(corp)) && <LabelValueRow title="姓名" detail={member.name} />}
+          {(!draft || hasOwnPeople(corp)) && <LabelValueRow title="姓名" detail={member.name} />}
           <LabelValueRow title="协作单位" detail={corp.coperationName} />
           {!draft && (
             <>

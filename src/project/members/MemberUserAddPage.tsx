@@ -1,10 +1,10 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { createMember, queryUserByLoginName } from '@/api/admin';
-import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
 import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -43,12 +43,14 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
       send: () =>
         this.kept.attempt.send(account, {
           create: (content, key) => createMember(deptId, JSON.stringify(content), tenantId, key),
+          isAnonymous: true,
           listNewest: () => queryUserByLoginName(account.loginName, tenantId),
         }),
       failure: '创建新账号失败',
       onDone: ({ record }) => {
         onSelected({ ...account, ...record });
-        storage.pop(navigation, 'MemberAddPage');
+        // With the search below it.
+        leaveForm(navigation, 2);
       },
     });
   };

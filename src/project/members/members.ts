@@ -30,7 +30,9 @@ export interface MemberValues {
   active: boolean;
 }
 
-export const isInternal = ({ coperationAuthEnum }: CoperationCorp): boolean => coperationAuthEnum === 'NBDW';
+/** Its members are colleagues, who have their accounts already. */
+export const hasOwnPeople = ({ coperationAuthEnum }: CoperationCorp): boolean =>
+  coperationAuthEnum === 'NBDW';
 
 const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone);
 
@@ -46,7 +48,7 @@ const checkPerson = (
 
 /** Why a member cannot be added; nothing when he can. */
 export const checkMember = (values: MemberValues, corp: CoperationCorp): string => {
-  const noAccount = isInternal(corp)
+  const noAccount = hasOwnPeople(corp)
     ? !values.loginName && '请选择账号'
     : checkPerson(values, '请填写手机号');
   return noAccount || (values.roleId ? '' : '请选择岗位名称');

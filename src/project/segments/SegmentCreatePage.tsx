@@ -10,8 +10,8 @@ import {
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building, Id, Partner, Segment, TenantId } from '@/core/types';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
-import { KeptForm } from '@/forms/KeptForm';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -45,7 +45,7 @@ interface State {
   contractorName: string;
 }
 
-const toState = (segment: Partial<State> = {}): State => ({
+const toState = (segment: Partial<State & Segment> = {}): State => ({
   simpleName: segment.simpleName ?? '',
   name: segment.name ?? '',
   buildings: segment.buildings ?? [],
@@ -56,13 +56,13 @@ const toState = (segment: Partial<State> = {}): State => ({
 
 /** A part of the project: its buildings, and who constructs them. */
 class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
-  private start = toState(this.props.route.params.item as Partial<State> | undefined);
-  private kept = new KeptForm<State>(
+  private form = new EditForm(
+    toState(this.props.route.params.item),
     'SegmentCreatePage',
     this.props.route.params.projectInfo.id,
     this.props.route.params.item?.id,
   );
-  state = this.kept.state ?? this.start;
+  state = this.form.state;
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -80,13 +80,23 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
     if (!state.simpleName || !state.name || state.buildings.length === 0) return refuse(INCOMPLETE);
-    if (item) this.change(() => updateSegment(tenantId, projectInfo.id, item.id, state), '更新标段成功');
+    if (item) this.change(() => this.update(tenantId, projectInfo.id, item), '更新标段成功');
     else this.change(() => this.create(tenantId, projectInfo.id), '标段创建成功');
   };
 
+  private async update(tenantId: TenantId, projectId: Id, item: Segment) {
+    const readNewest = async () => {
+      const { data: segments } = await getSegmentList(tenantId, projectId);
+      return toState(segments.find(({ id }) => id === item.id) ?? item);
+    };
+    const segment = await this.form.own.over(this.state, readNewest);
+    return updateSegment(tenantId, projectId, item.id, segment);
+  }
+
   private create = (tenantId: TenantId, projectId: Id) =>
-    this.kept.attempt.send(this.state, {
+    this.form.attempt.send(this.state, {
       create: (segment, key) => createSegment(tenantId, projectId, segment, key),
+      isAnonymous: true,
       listNewest: () => getSegmentList(tenantId, projectId),
       change: ({ id }, segment) => updateSegment(tenantId, projectId, id, segment),
     });
@@ -169,7 +179,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   render() {
     const { item } = this.props.route.params;
     return (
-      <FormPage hasInput={this.state !== this.start} keep={() => this.kept.keepState(this.state)}>
+      <FormPage hasInput={this.state !== this.form.start} keep={() => this.form.keep(this.state)}>
         {this.renderPlace()}
         <KLVListRow>
           <Loaded

@@ -1,8 +1,9 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
+import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -25,10 +26,19 @@ interface Params {
   corpItem?: CoperationCorp;
 }
 
+interface State {
+  type?: string;
+}
+
 /** What a company does in the project. */
-class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: string }> {
-  state = { type: this.props.route.params.corpItem?.coperationAuthEnum };
-  private attempt = new Attempt();
+class CorpTypeListView extends Component<WritingPageProps<Params>, State> {
+  private start = this.props.route.params.corpItem?.coperationAuthEnum;
+  private kept = new KeptForm<State>(
+    'CorpTypeListPage',
+    this.props.route.params.projectInfo.id,
+    this.props.route.params.partner.id,
+  );
+  state: State = this.kept.state ?? { type: this.start };
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: textItem('保存', this.save) });
@@ -45,15 +55,16 @@ class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: stri
       return write({
         send: () => updateCoperationCorps(projectInfo.id, corpItem.id, type, partner.id, tenantId),
         failure: '修改协作单位信息失败',
-        onDone: () => storage.goBack(navigation),
+        onDone: () => leaveForm(navigation),
       });
     }
     const unit = { coperationAuthEnum: type, coperationId: partner.id };
     write({
       send: () =>
-        this.attempt.send(unit, {
-          create: content =>
-            createCoperationCorps(projectInfo.id, content.coperationAuthEnum, partner.id, tenantId),
+        this.kept.attempt.send(unit, {
+          create: ({ coperationAuthEnum }, key) =>
+            createCoperationCorps(projectInfo.id, coperationAuthEnum, partner.id, tenantId, key),
+          isAnonymous: true,
           listNewest: () => getCoperationCorpsList(projectInfo.id, null, false, tenantId),
           change: ({ id }, { coperationAuthEnum }) =>
             updateCoperationCorps(projectInfo.id, id, coperationAuthEnum, partner.id, tenantId),
@@ -61,24 +72,27 @@ class CorpTypeListView extends Component<WritingPageProps<Params>, { type?: stri
       failure: '创建协作单位失败',
       onDone: () => {
         Toast.info('添加成功', 1.5);
-        storage.pop(navigation, 'CoperationCorpListPage');
+        // With the list of companies below it.
+        leaveForm(navigation, 2);
       },
     });
   };
 
   render() {
     return (
-      <KLVListRow>
-        <Text style={styles.title}>单位类型</Text>
-        <View style={styles.types}>
-          <SelectableGridView
-            data={CORPS_TYPE_ENUM}
-            getItemText={({ name }) => name}
-            isSelected={({ coperationAuthEnum }) => coperationAuthEnum === this.state.type}
-            onItemSelected={({ coperationAuthEnum }) => this.setState({ type: coperationAuthEnum })}
-          />
-        </View>
-      </KLVListRow>
+      <FormPage hasInput={this.state.type !== this.start} keep={() => this.kept.keepState(this.state)}>
+        <KLVListRow>
+          <Text style={styles.title}>单位类型</Text>
+          <View style={styles.types}>
+            <SelectableGridView
+              data={CORPS_TYPE_ENUM}
+              getItemText={({ name }) => name}
+              isSelected={({ coperationAuthEnum }) => coperationAuthEnum === this.state.type}
+              onItemSelected={({ coperationAuthEnum }) => this.setState({ type: coperationAuthEnum })}
+            />
+          </View>
+        </KLVListRow>
+      </FormPage>
     );
   }
 }

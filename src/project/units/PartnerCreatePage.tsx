@@ -57,6 +57,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
       send: () =>
         this.kept.attempt.send(partner, {
           create: (content, key) => createPartner(content, tenantId, key),
+          isAnonymous: true,
           listNewest: () => getPartners(tenantId),
         }),
       failure: '创建合作单位失败',

@@ -18,10 +18,11 @@ interface UnitGroup {
   units: CoperationCorp[];
 }
 
-const isInternal = ({ coperationCode }: CoperationCorp) => coperationCode === 'NBDW';
+/** By the company behind it; its type alone says what it does here. */
+const isOwnUnit = ({ coperationCode }: CoperationCorp) => coperationCode === 'NBDW';
 
 /** The tenant's own unit, and the companies from outside. */
 export const groupUnits = (units: CoperationCorp[]): UnitGroup[] => [
-  { title: '内部单位', empty: '暂无内部协作单位', units: units.filter(isInternal) },
-  { title: '外部单位', empty: '暂无外部协作单位', units: units.filter(unit => !isInternal(unit)) },
+  { title: '内部单位', empty: '暂无内部协作单位', units: units.filter(isOwnUnit) },
+  { title: '外部单位', empty: '暂无外部协作单位', units: units.filter(unit => !isOwnUnit(unit)) },
 ];

@@ -7,7 +7,7 @@ import type {
   InventoryFilter,
   StateCount,
 } from '@/core/billTypes';
-import type { Answer } from '@/core/http';
+import { type Answer, currentAsker } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
 import type { PageResult } from '@/core/types';
@@ -40,13 +40,20 @@ import {
   sendStepOnline,
   submitOnline,
 } from './openCreates';
-import { isUnsent, writeBill } from './writeBill';
+import { isBeingCorrected, isUnsent, writeBill } from './writeBill';
 
 /** A bill that could not be sent was opened from the sync list: its pages show what is on this device. */
-const takesFailedCopy = (): boolean => {
-  const isFailed = !!storage.getFailState();
+const takesFailedCopy = ({ syncType: type }: BillSource, id: Id): boolean => {
+  const isFailed = !!storage.getFailState() && isBeingCorrected({ id, type });
   if (isFailed) storage.setFailState(false);
   return isFailed;
+};
+
+/** For work that is sent to its end as the user and in the project with which it began. */
+export const beginWrite = <Source extends BillSource>(source: Source): Source => {
+  const store = platform.os === 'web' ? null : source.openStore();
+  const calls = source.callsWith({ asker: currentAsker() });
+  return { ...source, calls, openStore: () => store ?? source.openStore() };
 };
 
 const billWrites = (source: BillSource): BillWrites => {
@@ -93,7 +100,12 @@ const billWrites = (source: BillSource): BillWrites => {
         bill: { projectId, id: body.inspectionId },
         qcState,
         onServer: () =>
-          sendStepOnline(source, step, () => calls.createSubmitRepair(projectId, body, repeatKey)),
+          sendStepOnline(
+            source,
+            step,
+            () => calls.createSubmitRepair(projectId, body, repeatKey),
+            id => calls.editSubmitRepair(projectId, id, body),
+          ),
         onDevice: store =>
           keepOpen(store, repeatKey, () => store.createSubmitRepair(projectId, body, repeatKey)),
       });
@@ -119,7 +131,12 @@ const billWrites = (source: BillSource): BillWrites => {
         bill: { projectId, id: body.inspectionId },
         qcState,
         onServer: () =>
-          sendStepOnline(source, step, () => calls.createSubmitReview(projectId, body, repeatKey)),
+          sendStepOnline(
+            source,
+            step,
+            () => calls.createSubmitReview(projectId, body, repeatKey),
+            id => calls.editSubmitReview(projectId, id, body),
+          ),
         onDevice: store =>
           keepOpen(store, repeatKey, () => store.createSubmitReview(projectId, body, repeatKey)),
       });
@@ -149,7 +166,7 @@ const billReads = (source: BillSource) => {
   const { calls, openStore, readStaged } = source;
   /** Its last words may be only here. */
   const isReadHere = async (id: Id): Promise<boolean> =>
-    !OfflineStateUtil.isOnLine() || takesFailedCopy() || (await isUnsent(source, id));
+    !OfflineStateUtil.isOnLine() || takesFailedCopy(source, id) || (await isUnsent(source, id));
   return {
     getAll: async (
       projectId: Id,
@@ -201,7 +218,14 @@ const billReads = (source: BillSource) => {
   };
 };
 
+type Write = (...args: never[]) => unknown;
+
 /** The bills of one kind, on the server or on this device as the user's mode has it. */
-export const billService = (source: BillSource) => ({ ...billWrites(source), ...billReads(source) });
+export const billService = (source: BillSource) => {
+  const names = Object.keys(billWrites(source)) as (keyof BillWrites)[];
+  const begin = (name: keyof BillWrites): Write => billWrites(beginWrite(source))[name];
+  const writes = names.map(name => [name, (...args: never[]) => begin(name)(...args)]);
+  return { ...(Object.fromEntries(writes) as BillWrites), ...billReads(source) };
+};
 
 export type BillService = ReturnType<typeof billService>;

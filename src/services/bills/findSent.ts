@@ -7,7 +7,7 @@ import type {
   ReviewBody,
   WrittenBill,
 } from '@/core/billTypes';
-import type { RequestError } from '@/core/http';
+import { isRefusal, type RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
@@ -23,11 +23,8 @@ import {
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
 import { mergeItems, rectificationIdOf } from '@/offline/bills/measurementMerges';
-import { DbSchema } from '@/offline/DbSchema';
 import type { OpenTry } from '@/offline/SyncRecordTable';
-import { platform } from '@/platform/platform';
-import { findOwnRecord, hasContent, type ServerRecord } from '../findOwnRecord';
-import { isRefusal } from '../replay/describeRefusal';
+import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '../findOwnRecord';
 import type { ServiceCalls } from './BillSource';
 import { readOnline } from './followOnlineWrite';
 
@@ -49,19 +46,19 @@ export interface Search {
 /** What the server has of the work; `isCommitted` when it can no longer be changed. */
 export interface SentWork extends WrittenBill {
   isCommitted: boolean;
+  /** Found by its words alone, and somebody has changed it since: it must stay as it is. */
+  isTouched?: boolean;
 }
 
-const made = new WeakMap<object, Map<string, Id[]>>();
+const MADE = 'madeOnline';
+/** More than anybody makes while an answer is open. */
+const MOST_MADE = 200;
 
-/** Bills of one kind that open forms have made on the server since the app was started. */
-export const madeOnline = (type: string): Id[] => {
-  const scope = platform.os === 'web' ? storage : DbSchema.getRealm();
-  const byType = made.get(scope) ?? new Map<string, Id[]>();
-  made.set(scope, byType);
-  const ids = byType.get(type) ?? [];
-  byType.set(type, ids);
-  return ids;
-};
+/** The last bills of one kind that open forms have made on the server, also before the app was started anew. */
+export const madeOnline = (type: string): Id[] => storage.getItem(MADE)?.[type] ?? [];
+
+export const noteMadeOnline = (type: string, id: Id): void =>
+  storage.setItem(MADE, { ...storage.getItem(MADE), [type]: [...madeOnline(type), id].slice(-MOST_MADE) });
 
 /** The parts of a measurement's body lie side by side in its record. */
 const toContent = (body: BillBody): object => {
@@ -69,7 +66,9 @@ const toContent = (body: BillBody): object => {
   if (!baseInfo && !stateInfo && !records) return body;
   const { inspectionId: _bill, rectificationId: _step, records: inside, ...result } = stateInfo ?? {};
   const { inspectionId: _ofReview, ...place } = baseInfo ?? {};
-  return { ...rest, ...place, ...result, items: mergeItems(baseInfo?.items, records ?? inside) };
+  const items = mergeItems(baseInfo?.items, records ?? inside);
+  // Without any, what was measured stays as it is.
+  return { ...rest, ...place, ...result, ...(items.length > 0 && { items }) };
 };
 
 /** Whether a bill of the server, read by itself, says what was sent. */
@@ -83,33 +82,28 @@ export const isSameContent = (one: BillBody, other: BillBody): boolean =>
 const PAGE_SIZE = 50;
 /** Longer lists are not searched: whoever has written that much since will find the bill himself. */
 const MOST_PAGES = 10;
-const HOUR_MS = 3_600_000;
-/** The clock of a server in some site office can be minutes off. What else was made in that time is known. */
-const CLOCKS_MS = 10 * 60_000;
-
 const findBill = async (
   { calls, projectId, userId, known }: Search,
   { since, body, inspectionType }: OpenTry,
 ): Promise<SentWork | undefined> => {
   const sent = toContent(body);
-  const passed = [...known];
-  const firstTry = { userId, since: since - CLOCKS_MS };
+  const firstTry = { userId, since, known };
   for (let page = 0; page < MOST_PAGES; page += 1) {
     const { content = [], last } = (await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] }))
       .data;
-    const find = () => findOwnRecord(content as ServerRecord[], sent, { ...firstTry, known: passed });
-    for (let row = find(); row; row = find()) {
+    for (const { id, code, updateTime = since } of content.filter(row => hasContent(row, sent))) {
+      if (updateTime < since) continue;
       // Lists may leave out what tells two bills apart, such as their photos.
-      const info = (await readOnline(calls, { projectId, id: row.id, type: inspectionType }))?.inspectionInfo;
-      if (info && hasContent(info, sent, true)) {
-        const { id, code } = row as WrittenBill;
-        return { id, code, isCommitted: !!info.committed };
-      }
-      passed.push(row.id);
+      const info = (await readOnline(calls, { projectId, id, type: inspectionType }))?.inspectionInfo;
+      const isOwn = info && findOwnRecord([info as ServerRecord], sent, firstTry);
+      // What goes beyond the sent words, or a draft that was written on, is other work.
+      if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, true)) continue;
+      const isTouched = !isUntouched(info as ServerRecord);
+      if (info.committed || !isTouched) return { id, code, isCommitted: !!info.committed, isTouched };
     }
     // The newest change comes first.
     const oldest = Number(content.at(-1)?.updateTime) || Number.POSITIVE_INFINITY;
-    if (last || content.length === 0 || oldest < since - HOUR_MS) return undefined;
+    if (last || content.length === 0 || oldest < since) return undefined;
   }
   return undefined;
 };
@@ -147,6 +141,24 @@ const findStep = (
   const later = steps.slice(answered + 1) as unknown as ServerRecord[];
   const found = findOwnRecord(later, pick(body, STEP_FIELDS), { userId, since });
   return found && { id: found.id, isCommitted: true };
+};
+
+/**
+ * Whether the server has all words of a change, when an earlier try has done the work in other ones: `answer` names
+ * the bill or the step. Null when it goes on from a draft.
+ */
+export const hasWords = async (
+  { calls, projectId, billId }: Pick<Search, 'calls' | 'projectId' | 'billId'>,
+  answer: WrittenBill,
+  body: BillBody,
+  type?: string,
+): Promise<boolean | null> => {
+  const detail = await readOnline(calls, { projectId, id: billId ?? answer.id, type });
+  const { inspectionInfo = null, progressInfos = [] } = detail ?? {};
+  const step = progressInfos.find(({ id }) => isSameId(id, answer.id));
+  if (step) return hasContent(step, pick(body, STEP_FIELDS), true);
+  const isBill = isSameId(inspectionInfo?.id, answer.id);
+  return isBill && inspectionInfo?.committed ? saysAll(inspectionInfo, body) : null;
 };
 
 type Find = (search: Search & { billId: Id }, openTry: OpenTry) => Promise<SentWork | undefined>;

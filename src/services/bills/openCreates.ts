@@ -1,22 +1,25 @@
 import type { BillBody, BillWrites, Id, WrittenBill } from '@/core/billTypes';
-import type { Answer, RequestError } from '@/core/http';
+import { type Answer, isRefusal, type RequestError } from '@/core/http';
+import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import type { OpenTry } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
-import { isRefusal } from '../replay/describeRefusal';
 import type { BillSource } from './BillSource';
 import {
   findSent,
+  hasWords,
   isSameContent,
   isSameStep,
   madeOnline,
   noAnswer,
+  noteMadeOnline,
   type SentWork,
   saysAll,
 } from './findSent';
 import { readOnline } from './followOnlineWrite';
+import { takeTurns } from './takeTurns';
 
 /** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
 const openTries = new Map<string, OpenTry>();
@@ -40,16 +43,18 @@ export interface SentBill extends WrittenBill {
 
 const toWritten = ({ id, code }: WrittenBill): WrittenBill => ({ id, code });
 
+/** Where the server doesn't know the key under which it was sent. */
 const findEarlier = async (
   { calls, openStore, syncType }: BillSource,
   projectId: Id,
   openTry: OpenTry | undefined,
   billId?: Id,
 ): Promise<SentWork | undefined> => {
-  if (!openTry) return undefined;
-  const sent = platform.os === 'web' ? [] : await openStore().getSentIds();
-  const known = [...sent, ...madeOnline(syncType)];
-  return findSent({ calls, projectId, userId: storage.loadTenant(), billId, known }, openTry);
+  if (!openTry || knowsRepeatKeys()) return undefined;
+  const store = platform.os === 'web' ? null : openStore();
+  const known = [...((await store?.getSentIds()) ?? []), ...madeOnline(syncType)];
+  const userId = store?.author.id ?? storage.loadTenant();
+  return findSent({ calls, projectId, userId, billId, known }, openTry);
 };
 
 /** Sends under a key, which is open from the first try until there is an answer. */
@@ -107,15 +112,15 @@ const makeBill = async (
     openTries.delete(repeatKey);
     return { data: toWritten(found) };
   }
-  const openTry = { since: earlier?.since ?? Date.now(), qcState, inspectionType, body };
+  const openTry = { since: earlier?.since ?? serverNow(), qcState, inspectionType, body };
   const withBill = (bill: WrittenBill) => ({ ...openTry, bill: toWritten(bill) });
   return send(repeatKey, found ? withBill(found) : openTry, async () => {
-    if (isSame) return calls[create](projectId, inspectionType, body, repeatKey);
-    // Under the old key the server makes a draft, or names what an earlier try has made after all.
-    const named =
-      found ?? (await calls.createSaveInspection(projectId, inspectionType, body, repeatKey)).data;
-    openTries.set(repeatKey, withBill(named));
-    return { data: await bringUpToDate(source, create, named, args) };
+    const answer: Answer<WrittenBill> = found
+      ? { data: found, isOutdated: true }
+      : await calls[create](projectId, inspectionType, body, repeatKey);
+    if (!answer.isOutdated) return answer;
+    openTries.set(repeatKey, withBill(answer.data));
+    return { data: await bringUpToDate(source, create, answer.data, args) };
   });
 };
 
@@ -125,9 +130,13 @@ export const createOnline = async (
   create: Create,
   ...args: Parameters<BillWrites[Create]>
 ): Promise<Answer<SentBill>> => {
-  const answer = await makeBill(source, create, ...args);
-  if (answer.data?.id) madeOnline(source.syncType).push(answer.data.id);
-  return answer;
+  const make = async () => {
+    const answer = await makeBill(source, create, ...args);
+    if (answer.data?.id) noteMadeOnline(source.syncType, answer.data.id);
+    return answer;
+  };
+  // As for the replay.
+  return knowsRepeatKeys() ? make() : takeTurns(`${source.syncType} made`, make);
 };
 
 /** What was asked of a bill without an answer. */
@@ -163,7 +172,8 @@ export const submitOnline = (
     () => calls.editSubmitInspection(projectId, id, type, bill),
     async () => {
       const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
-      return info?.committed && saysAll(info, bill) ? { data: { id, code: info.code } } : null;
+      if (!info?.committed) return null;
+      return { data: { id, code: info.code, ...(!saysAll(info, bill) && { hasOldContent: true }) } };
     },
   );
 
@@ -194,7 +204,7 @@ export const sendStepOnline = async (
   source: BillSource,
   { projectId, billId, qcState, body, repeatKey }: Step,
   create: () => Promise<Answer<WrittenBill>>,
-  change?: (draftId: Id) => Promise<Answer<WrittenBill>>,
+  change: (draftId: Id) => Promise<Answer<WrittenBill>>,
 ): Promise<Answer<WrittenBill>> => {
   const earlier = openTries.get(repeatKey);
   const found = await findEarlier(source, projectId, earlier, billId);
@@ -202,8 +212,16 @@ export const sendStepOnline = async (
     openTries.delete(repeatKey);
     return { data: { id: found.id, hasOldContent: !isSameStep(earlier.body, body as BillBody) } };
   }
-  const openTry = { since: Date.now(), qcState, inspectionType: '', body: body as BillBody };
-  return send(repeatKey, openTry, () => (found && change ? change(found.id) : create()));
+  const since = earlier?.since ?? serverNow();
+  const openTry = { since, qcState, inspectionType: '', body: body as BillBody };
+  return send(repeatKey, openTry, async () => {
+    if (found) return change(found.id);
+    const answer = await create();
+    if (!answer.isOutdated) return answer;
+    const isSame = await hasWords({ calls: source.calls, projectId, billId }, answer.data, body as BillBody);
+    if (isSame === null) return change(answer.data.id);
+    return { data: { ...answer.data, hasOldContent: !isSame } };
+  });
 };
 
 /** Takes on this device what was sent from the same form before, and may have reached the server. */

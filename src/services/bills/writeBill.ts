@@ -38,10 +38,10 @@ const DRAFTS = [
   QC_STATE_REVIEW_EDIT_SAVE,
 ];
 
-const KEPT = '网络不畅，已存本机，联网后自动上传';
+const KEPT = '已存本机，联网后自动上传';
 
 /** The bill that the user has opened from the sync list to correct it. */
-const isBeingCorrected = ({ id, type }: Pick<SyncTaskRecord, 'id' | 'type'>): boolean => {
+export const isBeingCorrected = ({ id, type }: Pick<SyncTaskRecord, 'id' | 'type'>): boolean => {
   const item = storage.getFailItem();
   return item?.type === type && isSameId(item.id as Id, id);
 };
@@ -60,12 +60,13 @@ const isNewestHere = (entry: SyncTaskRecord | null): boolean => {
 /** Changes the bill here and sends it at once, with all that waited of it. */
 const sendFromDevice = async <Result>(
   store: BillOfflineStore,
+  manager: OfflineSyncManager,
   { bill, qcState, onDevice }: BillWrite<Result>,
 ): Promise<Result> => {
   const findId = async () => (await store.findServerId(bill.id)) ?? bill.id;
   const { answer, outcome, failed } = await store.tryOut(bill.id, async () => {
     const answer = await onDevice(store);
-    const outcome = await new OfflineSyncManager().sync({ id: await findId(), type: store.kind.type });
+    const outcome = await manager.sync({ id: await findId(), type: store.kind.type });
     const isRefused = outcome === 'refused';
     return { answer, outcome, isRefused, failed: await store.getSyncRecord(await findId()) };
   });
@@ -85,14 +86,19 @@ const sendFromDevice = async <Result>(
 };
 
 /** Whether there is unsent work that the change continues. What it cannot include is sent before. */
-const continuesUnsent = async (store: BillOfflineStore, id: Id, qcState: string): Promise<boolean> => {
+const continuesUnsent = async (
+  store: BillOfflineStore,
+  manager: OfflineSyncManager,
+  id: Id,
+  qcState: string,
+): Promise<boolean> => {
   if (isLocalId(id)) return true;
   const entry = await store.getSyncRecord(id);
   const isOpen = entry?.state !== SYNC_DONE && entry && (isNewestHere(entry) || isBeingCorrected(entry));
   if (!isOpen) return false;
   if (canReplace(entry.qcState ?? '', qcState)) return true;
   const isWaiting = entry.state === SYNC_WAITING;
-  if (isWaiting && (await new OfflineSyncManager().sync(entry)) === 'unanswered') throw noAnswer(KEPT);
+  if (isWaiting && (await manager.sync(entry)) === 'unanswered') throw noAnswer(KEPT);
   return false;
 };
 
@@ -105,9 +111,10 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
   if (!OfflineStateUtil.isOnLine()) return onDevice(source.openStore());
   if (platform.os === 'web') return onServer();
   const store = source.openStore();
-  if (await continuesUnsent(store, bill.id, qcState)) return sendFromDevice(store, write);
+  const manager = new OfflineSyncManager();
+  if (await continuesUnsent(store, manager, bill.id, qcState)) return sendFromDevice(store, manager, write);
   // One of the server's drafts may be such a bill, whose answer got lost.
-  for (const entry of await store.getOpenCreates()) await new OfflineSyncManager().sync(entry);
+  for (const entry of await store.getOpenCreates()) await manager.sync(entry);
   const answer = await onServer();
   await store.retireFailure(bill.id);
   await followOnlineWrite(source, bill, qcState === QC_STATE_Q_DELETE);

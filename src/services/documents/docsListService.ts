@@ -1,4 +1,5 @@
 import * as api from '@/api/documents';
+import type { Answer } from '@/core/http';
 import { PinYinUtil } from '@/core/PinYinUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -121,15 +122,22 @@ export const getBimFileAll = async (versionId: Id, fileId: Id, docType: number, 
   return downloaded.filter(({ folder }) => !folder) as unknown as DocFileItem[];
 };
 
-export const createDocDir = async (containerId: Id, parentId: Id, name: string): Promise<DocFileItem> =>
-  parseItemData((await api.createDocDir(containerId, parentId, name)).data);
+export const createDocDir = async (
+  containerId: Id,
+  parentId: Id,
+  name: string,
+  repeatKey?: string,
+): Promise<Answer<DocFileItem>> => {
+  const answer = await api.createDocDir(containerId, parentId, name, repeatKey);
+  return { ...answer, data: parseItemData(answer.data) };
+};
 
 export const renameDocFile = async (containerId: Id, fileId: Id, name: string) => {
   await api.renameDocFile(containerId, fileId, name);
   return { fileId, name };
 };
 
-const toBatchResult = ({ data }: { data: api.DocBatchAnswer | null }): DocBatchResult => ({
+export const toBatchResult = ({ data }: { data?: api.DocBatchAnswer | null }): DocBatchResult => ({
   success: data?.success ?? [],
   failure: data?.failure ?? [],
 });

@@ -92,7 +92,7 @@ it('lists the folders first, sorted by the server', async () => {
 });
 
 it('renames, copies and moves, and names what could not be done', async () => {
-  const folder = await createDocDir(DOCUMENTS, ROOT, '周 报&1');
+  const { data: folder } = await createDocDir(DOCUMENTS, ROOT, '周 报&1');
   const file = await upload('a.txt', 'a');
   const id = file?.objectId ?? '';
   await renameDocFile(DOCUMENTS, id, 'b+c.txt');

@@ -1,7 +1,8 @@
 import type { Id, WrittenBill } from '@/core/billTypes';
-import type { RequestError, RequestOptions } from '@/core/http';
+import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
+import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import {
   QC_STATE_Q_DELETE,
   QC_STATE_Q_NEW_SAVE,
@@ -16,18 +17,11 @@ import { ImageDownloader } from '@/offline/ImageDownloader';
 import type { OpenTry, SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import type { BillSource, ServiceCalls } from '../bills/BillSource';
-import { findSent, isSameContent, madeOnline, type SentWork } from '../bills/findSent';
+import { findSent, hasWords, isSameContent, madeOnline, type SentWork } from '../bills/findSent';
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
-import {
-  describeRefusal,
-  isBillGone,
-  isRefusal,
-  isUndecided,
-  LocalFailure,
-  TooLate,
-} from './describeRefusal';
+import { describeRefusal, isBillGone, isUndecided, LocalFailure, TooLate } from './describeRefusal';
 import { type Change, sendChange, withDraft } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
@@ -46,12 +40,21 @@ const isSameWork = ({ revision }: SyncTaskRecord, openTry: OpenTry, { qcState, b
 
 const DELETIONS: (string | undefined)[] = [QC_STATE_Q_DELETE, QC_STATE_REPAIR_DELETE, QC_STATE_REVIEW_DELETE];
 
+/**
+ * One piece of work keeps its key until an answer decides, whatever is changed meanwhile; the server tells when it
+ * has done it in other words. A bill made here is deleted only after that.
+ */
+const keyOf = ({ type, id, qcState, revision, repeatKey, openTry }: SyncTaskRecord): string => {
+  if (isLocalId(id)) return repeatKey ?? `${type}:${id}`;
+  const isOther = openTry && DELETIONS.includes(openTry.qcState) !== DELETIONS.includes(qcState);
+  return repeatKey && !isOther ? repeatKey : `${type}:${id}:${revision}`;
+};
+
 /** Brings the bills of one kind to the server, as the user and in the project that were current when it was made. */
 export class BillReplay {
   private readonly pictures = new ImageDownloader();
   private readonly folders = new DirManager(new DirManager().getProjectPath());
   private readonly calls: ServiceCalls;
-  private readonly madeOnline: Id[];
 
   constructor(
     private readonly kind: ReplayedKind,
@@ -59,7 +62,6 @@ export class BillReplay {
     private readonly options: RequestOptions,
   ) {
     this.calls = kind.callsWith(options);
-    this.madeOnline = madeOnline(kind.syncType);
   }
 
   /**
@@ -97,15 +99,13 @@ export class BillReplay {
   private async toChange({ entry, submitInfo }: WaitingChange): Promise<Change> {
     const { store } = this.kind;
     if (!submitInfo) throw new LocalFailure('本机已没有该单据的修改内容');
-    const { id, type, qcState = '', revision, repeatKey, openTry, uploads } = entry;
+    const { id, qcState = '', uploads } = entry;
     const keep: Parameters<typeof uploadPhotos>[1]['keep'] = async (path, photo) => {
       await store.markUploaded(entry, path, photo);
       // It would be fetched again for the bill's copy on this device.
       const copy = this.folders.getOriginImagePathById(photo.objectId as string);
       await files.copy(path, copy).catch(() => undefined);
     };
-    const isNew = isLocalId(id);
-    const isAsTried = !openTry || openTry.revision === revision;
     return {
       qcState,
       projectId: submitInfo.projectId,
@@ -117,9 +117,7 @@ export class BillReplay {
         options: this.options,
         keep,
       }),
-      // One bill comes of all tries to make it. Any other work is a new one when it was changed.
-      repeatKey:
-        (isNew || isAsTried) && repeatKey ? repeatKey : `${type}:${id}${isNew ? '' : `:${revision}`}`,
+      repeatKey: keyOf(entry),
     };
   }
 
@@ -132,20 +130,16 @@ export class BillReplay {
 
   private async findSent({ projectId, billId }: Change, openTry: OpenTry): Promise<SentWork | undefined> {
     const { store } = this.kind;
-    const known = [...(await store.getSentIds()), ...this.madeOnline];
+    const known = [...(await store.getSentIds()), ...madeOnline(this.kind.syncType)];
     return findSent({ calls: this.calls, projectId, userId: store.author.id, billId, known }, openTry);
   }
 
   /** Before each try: the app may end in the next moment. Answers whether there is nothing newer to be sent. */
-  private note(entry: SyncTaskRecord, { qcState, type, body }: Change, isWhole = true): Promise<boolean> {
-    const revision = isWhole ? entry.revision : undefined;
-    return this.kind.store.noteTry(entry, {
-      revision,
-      since: Date.now(),
-      qcState,
-      inspectionType: type,
-      body,
-    });
+  private note(entry: SyncTaskRecord, { qcState, type, body, repeatKey }: Change): Promise<boolean> {
+    const { revision, openTry: earlier } = entry;
+    const since = earlier?.since ?? serverNow();
+    const openTry = { revision, since, qcState, inspectionType: type, body };
+    return this.kind.store.noteTry(entry, openTry, repeatKey);
   }
 
   /** The server has named a bill that was made here. What it does not have of it follows as a change. */
@@ -154,39 +148,43 @@ export class BillReplay {
     return isSent ? null : bill.id;
   }
 
-  /** Of two bills with the same words each has to find its own, so they look one after the other. */
-  private findNew = (
-    entry: SyncTaskRecord,
-    change: Change,
-    openTry: OpenTry,
-  ): Promise<Id | null | undefined> =>
-    takeTurns(`${entry.type} made`, async () => {
-      const found = await this.findSent(change, openTry);
-      return found && this.takeName(entry, found, isSameWork(entry, openTry, change));
-    });
+  /** Without repeat keys a bill is found by its words, so no other may be on its way meanwhile. */
+  private sendNew = (entry: SyncTaskRecord, change: Change): Promise<Id | null> =>
+    knowsRepeatKeys()
+      ? this.make(entry, change)
+      : takeTurns(`${entry.type} made`, async () => {
+          const { openTry } = entry;
+          const found = openTry && (await this.findSent(change, openTry));
+          if (!found) return this.make(entry, change);
+          const isDeleted = entry.qcState === QC_STATE_Q_DELETE;
+          if (!isDeleted) return this.takeName(entry, found, isSameWork(entry, openTry, change));
+          if (!found.isTouched) return this.takeName(entry, found, false);
+          await this.kind.store.forgetUnsent(entry.id);
+          return null;
+        });
 
-  private async sendNew(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
-    const { store } = this.kind;
-    const { openTry } = entry;
-    const known = openTry && (await this.findNew(entry, change, openTry));
-    if (known !== undefined) return known;
-    const isDeleted = entry.qcState === QC_STATE_Q_DELETE;
-    const isChanged = !!openTry && (isDeleted || !isSameWork(entry, openTry, change));
-    // Under the old key the server makes a draft, or names what it made when the answer got lost.
-    const sent: Change = {
-      ...change,
-      ...(isChanged && { qcState: QC_STATE_Q_NEW_SAVE }),
-      ...(isDeleted && openTry && { body: openTry.body as Change['body'], type: openTry.inspectionType }),
-    };
-    if (!(await this.note(entry, sent, !isChanged))) return entry.id;
+  private async make(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
+    const { projectId, body, type } = change;
+    const { openTry, qcState } = entry;
+    const isDeleted = qcState === QC_STATE_Q_DELETE;
+    if (isDeleted && (!openTry || !knowsRepeatKeys())) {
+      await this.kind.store.forgetUnsent(entry.id);
+      return null;
+    }
+    // The server names what it has made of an earlier try, or makes a draft that can be deleted.
+    const sent = isDeleted
+      ? { ...change, qcState: QC_STATE_Q_NEW_SAVE, body: openTry?.body, type: openTry?.inspectionType }
+      : change;
+    if (!(await this.note(entry, sent as Change))) return entry.id;
     try {
-      const { data } = await sendChange(this.calls, sent, this.options);
+      const { data, isOutdated } = await sendChange(this.calls, sent as Change, this.options);
       if (!data?.id) throw new Error('The server has not named the new bill');
-      return await this.takeName(entry, data, !isChanged);
+      const isWhole = !isOutdated || (await hasWords({ calls: this.calls, projectId }, data, body, type));
+      return await this.takeName(entry, data, !isDeleted && !!isWhole);
     } catch (error) {
       // There is nothing to be deleted.
       if (!isDeleted || !isRefusal(error)) throw error;
-      await store.forgetUnsent(entry.id);
+      await this.kind.store.forgetUnsent(entry.id);
       return null;
     }
   }
@@ -195,15 +193,18 @@ export class BillReplay {
   private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { store } = this.kind;
     const { openTry } = entry;
-    const found = openTry && (await this.findSent(change, openTry));
+    const found = openTry && !knowsRepeatKeys() ? await this.findSent(change, openTry) : undefined;
     const isOver =
       openTry && found && canReplace(openTry.qcState, change.qcState) && change.qcState !== QC_STATE_Q_DELETE;
-    if (isOver && isSameWork(entry, openTry, change)) return (await store.markSent(entry)) ? null : entry.id;
+    if (isOver && isSameWork(entry, openTry, change))
+      return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
     const sent = isOver ? withDraft(change, found.id) : change;
     if (!(await this.note(entry, sent))) return entry.id;
-    await sendChange(this.calls, sent, this.options);
-    return (await store.markSent(entry)) ? null : entry.id;
+    const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
+    const isWhole = !isOutdated || (await hasWords({ calls: this.calls, ...change }, data, change.body));
+    if (isWhole === false) throw new TooLate();
+    return (await store.markSent(entry, data, isWhole ? entry.revision : BEFORE)) ? null : entry.id;
   }
 
   /** Only the server knows in which state its bills are after the changes. */

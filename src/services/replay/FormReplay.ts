@@ -1,6 +1,6 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
-import type { RequestError, RequestOptions } from '@/core/http';
+import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import type { WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
@@ -9,7 +9,7 @@ import { InspectionFormOfflineStore } from '@/offline/inspectionForms/Inspection
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { takeTurns } from '../bills/takeTurns';
 import { isInspectionFormCheckCreate } from '../rights';
-import { describeRefusal, isRefusal, isUndecided, LocalFailure } from './describeRefusal';
+import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import { hasBatch } from './hasBatch';
 
 const isGone = (error: RequestError) => error.response?.status === 404;

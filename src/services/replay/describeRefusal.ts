@@ -1,4 +1,4 @@
-import type { RequestError } from '@/core/http';
+import { isRefusal, type RequestError } from '@/core/http';
 import { isForUser } from '@/core/isForUser';
 import {
   QC_STATE_EQUIPMENT_DELETE,
@@ -20,20 +20,9 @@ export class LocalFailure extends Error {}
 /** Why a change could not be sent, and what the user can do about it. */
 export type Refusal = Required<Pick<SyncTaskRecord, 'errMsg' | 'showDetail' | 'showSubmit'>>;
 
-/** Gateways and sign-ins fail for a time; the change itself has not been looked at. */
-const PASSING = [401, 408, 429, 502, 503, 504];
-
-/** Nobody has decided about the change, so that it has to be sent again. */
-export const isUndecided = (error: unknown): boolean => {
-  const { response } = error as RequestError;
-  return !(error instanceof LocalFailure) && (!response || PASSING.includes(response.status ?? 0));
-};
-
-/** The server has looked at the work and has nothing of it. After an error of its own nobody can say that. */
-export const isRefusal = (error: unknown): boolean => {
-  const status = (error as RequestError).response?.status ?? 0;
-  return status >= 400 && status < 500 && !isUndecided(error);
-};
+/** Nobody has decided about the change, so that it has to be sent again. An error of the server itself is told. */
+export const isUndecided = (error: unknown): boolean =>
+  !(error instanceof LocalFailure) && !isRefusal(error) && (error as RequestError).response?.status !== 500;
 
 const readMessage = async ({ response, message }: RequestError): Promise<string> => {
   const body = await response?.json().catch(() => null);

@@ -17,6 +17,7 @@ import {
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
+import { toEdit } from '@/offline/bills/billChanges';
 import type { ServiceCalls } from '../bills/BillSource';
 
 /** What the server has to be told of a bill. */
@@ -67,16 +68,10 @@ const SENDS: Record<string, Send | undefined> = {
     qualifiedMeasurementInspection(projectId, id, repeatKey, options),
 };
 
-/** A review of which the server has the draft is no new one. */
-const OF_DRAFT: Record<string, string | undefined> = {
-  [QC_STATE_REVIEW_NEW_SAVE]: QC_STATE_REVIEW_EDIT_SAVE,
-  [QC_STATE_REVIEW_NEW_SUBMIT]: QC_STATE_REVIEW_EDIT_SUBMIT,
-};
-
 /** The same change, where it goes on from a draft of the server. */
 export const withDraft = (change: Change, draftId: Id): Change => ({
   ...change,
-  qcState: OF_DRAFT[change.qcState] ?? change.qcState,
+  qcState: toEdit(change.qcState),
   id: draftId,
 });
 

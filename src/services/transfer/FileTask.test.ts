@@ -1,3 +1,4 @@
+import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
@@ -208,14 +209,15 @@ it('takes tasks out, back in and stops them by a tap', async () => {
 });
 
 it('calls a cancelled upload done when its file had reached the server', async () => {
-  await slowUploads(100);
-  await server.control('faults', { path: '/tolvex/doc/containers/3001/files/meta/path', delayMs: 400 });
+  await server.control('faults', { path: '/strova', afterStore: true, delayMs: 60_000 });
   const task = upload('arrived.bin');
   FileTask.runTask();
-  await until(() => task.taskState === uploading);
+  while (!(await findOnServer('arrived.bin'))) await sleep(10);
+  expect(task.taskState).toBe(uploading);
   FileTask.changeState(task);
   expect(task.taskState).toBe(stoped);
   await until(() => task.taskState === finished);
+  await server.control('faults', []);
 });
 
 it('stops the queue when the running task is deleted', async () => {

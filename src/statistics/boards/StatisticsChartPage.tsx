@@ -1,16 +1,14 @@
 import { Component, createRef } from 'react';
-import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
 import { orientation } from '@/platform/orientation';
-import type { BoardFilter } from './boardActions';
 import { type BoardPageProps, connectBoard, makeHandlers } from './boardPage';
 import { type ChartHandlers, ChartWebView } from './ChartWebView';
-import { StatisticsFilterHeader } from './StatisticsFilterHeader';
+import { type BoardChoice, START, StatisticsFilterHeader, toBoardFilter } from './StatisticsFilterHeader';
 import { StatisticsHelper } from './StatisticsHelper';
 
 /** A board: its filters, and its charts below them. */
-class StatisticsChartPageView extends Component<BoardPageProps, BoardFilter> {
-  state: BoardFilter = { startDate: DateUtil.getDay(-6), endDate: DateUtil.getDay(0), inspectionType: '' };
+class StatisticsChartPageView extends Component<BoardPageProps> {
+  private choice = START;
   private charts = createRef<ChartWebView>();
 
   private openFullScreen: ChartHandlers['fullScreen'] = ({ landscape, chartType, statisticsType }) => {
@@ -30,7 +28,8 @@ class StatisticsChartPageView extends Component<BoardPageProps, BoardFilter> {
   };
 
   private stopListening: (() => void) | null = null;
-  private loadedIndex: number | null = null;
+  /** Tells which figures the board has; nothing before its page can draw. */
+  private loaded = '';
 
   componentDidMount() {
     this.stopListening = this.props.navigation.addListener('focus', this.renew);
@@ -40,26 +39,30 @@ class StatisticsChartPageView extends Component<BoardPageProps, BoardFilter> {
     this.stopListening?.();
   }
 
-  private load(filter: BoardFilter) {
-    const { board, updateIndex, loadAllStatisticsData } = this.props;
-    this.loadedIndex = updateIndex;
-    loadAllStatisticsData(board, filter);
+  private get newest(): string {
+    return JSON.stringify([toBoardFilter(this.choice), this.props.updateIndex]);
   }
 
-  /** Bills may have been changed in a list that a chart has opened. */
+  private load() {
+    const { board, loadAllStatisticsData } = this.props;
+    this.loaded = this.newest;
+    loadAllStatisticsData(board, toBoardFilter(this.choice));
+  }
+
+  /** Bills may have been changed in a list that a chart has opened, or a new day has begun. */
   private renew = () => {
-    if (this.loadedIndex !== null && this.loadedIndex !== this.props.updateIndex) this.load(this.state);
+    if (this.loaded && this.loaded !== this.newest) this.load();
   };
 
   private initChartView = () => {
     const { board, loadSupporters } = this.props;
-    this.load(this.state);
+    this.load();
     loadSupporters(board);
   };
 
-  private onFilterChange = (filter: BoardFilter) => {
-    this.setState(filter);
-    this.load(filter);
+  private onFilterChange = (choice: BoardChoice) => {
+    this.choice = choice;
+    this.load();
   };
 
   render() {

@@ -20,6 +20,24 @@ class FullscreenChartView extends Component<BoardPageProps & { chartType: string
       storage.pop(this.props.navigation, 1);
     },
   };
+  private stopListening: (() => void) | null = null;
+  private loadedIndex = this.props.updateIndex;
+
+  componentDidMount() {
+    this.stopListening = this.props.navigation.addListener('focus', this.renew);
+  }
+
+  componentWillUnmount() {
+    this.stopListening?.();
+  }
+
+  /** Bills may have been changed in the list that the chart has opened. */
+  private renew = () => {
+    const { board, chartType, updateIndex, reloadChart } = this.props;
+    if (this.loadedIndex === updateIndex) return;
+    this.loadedIndex = updateIndex;
+    reloadChart(board, chartType);
+  };
 
   render() {
     const { chartType, statisticsData } = this.props;

@@ -1,5 +1,4 @@
 import { Component, type ReactNode } from 'react';
-import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { FilterBar } from '@/ui/filters/FilterBar';
 import { choiceFilter, type DayRange, lastDays, periodFilter } from '@/ui/filters/filterPanels';
 import type { DesignStatisticsState, DesignVersion } from './designStatistics';
@@ -7,8 +6,7 @@ import type { DesignStatisticsState, DesignVersion } from './designStatistics';
 export interface DesignFilter {
   designPhaseCodes: string[];
   versionSources: string[];
-  startDate: string;
-  endDate: string;
+  range: DayRange;
 }
 
 interface Props {
@@ -29,6 +27,7 @@ interface State {
   version: Choice;
 }
 
+const RANGES = [lastDays('近7天', 6), lastDays('近30天', 29)];
 const ALL_PHASES = { name: '全部阶段', code: 'phaseAll' };
 const ALL_VERSIONS = { name: '全部版本', code: 'versionAll' };
 
@@ -40,9 +39,12 @@ const toChoice = ({ name, kind = '', versionSource }: DesignVersion): Choice => 
   code: versionSource,
 });
 
+/** What the header stands for until the user chooses. */
+export const START: DesignFilter = { designPhaseCodes: [], versionSources: [], range: RANGES[0] };
+
 /** Which design work the board counts. */
 export class DesignFilterHeader extends Component<Props, State> {
-  state: State = { range: lastDays('近7天', 6), phase: ALL_PHASES, version: ALL_VERSIONS };
+  state: State = { range: RANGES[0], phase: ALL_PHASES, version: ALL_VERSIONS };
 
   private change = (change: Partial<State>) => {
     const { range, phase, version } = { ...this.state, ...change };
@@ -50,21 +52,19 @@ export class DesignFilterHeader extends Component<Props, State> {
     this.props.onFilterChange({
       designPhaseCodes: [phase.code],
       versionSources: [version.code],
-      startDate: formatUnixtimestampSimple(range.start),
-      endDate: formatUnixtimestampSimple(range.end),
+      range,
     });
   };
 
   render() {
     const { designPhaseCodes, versions, children } = this.props;
     const { range, phase, version } = this.state;
-    const ranges = [lastDays('近7天', 6), lastDays('近30天', 29)];
     const phases = [ALL_PHASES, ...designPhaseCodes.map(({ props: { name, code } }) => ({ name, code }))];
     const ofPhase = [ALL_VERSIONS, ...(versions[phase.code] ?? []).map(toChoice)];
     return (
       <FilterBar
         filters={[
-          periodFilter(ranges, range, chosen => this.change({ range: chosen })),
+          periodFilter(RANGES, range, chosen => this.change({ range: chosen })),
           choiceFilter('设计阶段', phases, phase, chosen =>
             this.change({ phase: chosen, version: ALL_VERSIONS }),
           ),

@@ -1,13 +1,12 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
-import { DateUtil } from '@/core/DateUtil';
 import { KLVRedux } from '@/framework/KLVRedux';
 import { RetryBar } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { BimWebView } from '@/ui/webPage/BimWebView';
 import type { HostedPage } from '@/ui/webPage/pageBridge';
 import { callPage, StatisticsHelper } from '../boards/StatisticsHelper';
-import { type DesignFilter, DesignFilterHeader } from './DesignFilterHeader';
+import { type DesignFilter, DesignFilterHeader, START } from './DesignFilterHeader';
 import { loadBoardsData, loadChartData } from './designData';
 import {
   type DesignRoot,
@@ -33,12 +32,7 @@ interface State {
 class DesignStatisticsBoardView extends Component<Props, State> {
   state: State = { hasFailed: false };
   private page: HostedPage | null = null;
-  private filter: DesignFilter = {
-    designPhaseCodes: [],
-    versionSources: [],
-    startDate: DateUtil.getDay(-6),
-    endDate: DateUtil.getDay(0),
-  };
+  private filter = START;
 
   async componentDidMount() {
     this.props.loadDesignPhaseDict();

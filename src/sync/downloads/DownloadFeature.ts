@@ -1,8 +1,7 @@
+import { toQcStateShow } from '@/framework/billStates';
 import {
-  QC_STATE_ACCEPTED,
   QC_STATE_DELAYED,
   QC_STATE_QUALIFIED,
-  QC_STATE_REVIEWED,
   QC_STATE_STAGED,
   QC_STATE_UNQUALIFIED,
   QC_STATE_UNRECTIFIED,
@@ -47,24 +46,12 @@ export interface DownloadFeature {
   startTypes?(): string[];
 }
 
-const ALL_STATES: Option = { text: '全部', value: '' };
-const OPEN_STATES: Option[] = [
-  ALL_STATES,
-  { text: '待提交', value: QC_STATE_STAGED },
-  { text: '待整改', value: QC_STATE_UNRECTIFIED },
-  { text: '待复查', value: QC_STATE_UNREVIEWED },
+const statesOf = (...values: string[]): Option[] => [
+  { text: '全部', value: '' },
+  ...values.map(value => ({ text: toQcStateShow(value), value })),
 ];
-const INSPECTION_STATES: Option[] = [...OPEN_STATES, { text: '已延迟', value: QC_STATE_DELAYED }];
-
-/** Batches of other versions of the app can name more states than are offered here. */
-export const STATE_NAMES: Option[] = [
-  ...INSPECTION_STATES,
-  { text: '已检查', value: 'inspected' },
-  { text: '已关闭', value: QC_STATE_REVIEWED },
-  { text: '已验收', value: QC_STATE_ACCEPTED },
-  { text: '合格', value: QC_STATE_QUALIFIED },
-  { text: '不合格', value: QC_STATE_UNQUALIFIED },
-];
+const OPEN_STATES = [QC_STATE_STAGED, QC_STATE_UNRECTIFIED, QC_STATE_UNREVIEWED];
+const INSPECTION_STATES = statesOf(...OPEN_STATES, QC_STATE_DELAYED);
 
 export const SOURCES: Option[] = [
   { text: '我创建的', value: 'MINE' },
@@ -123,11 +110,7 @@ const measurement: DownloadFeature = {
   conditionPage: 'MeasurementConditionPage',
   recordPage: 'MeasurementConditionRecordPage',
   clearQuestion: clearQuestion('实测实量'),
-  states: [
-    ...OPEN_STATES,
-    { text: '合格', value: QC_STATE_QUALIFIED },
-    { text: '不合格', value: QC_STATE_UNQUALIFIED },
-  ],
+  states: statesOf(...OPEN_STATES, QC_STATE_QUALIFIED, QC_STATE_UNQUALIFIED),
 };
 
 const inspectionForms: DownloadFeature = {

@@ -1,10 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme, readable, tint } from '@/framework/AppTheme';
+import { toQcStateShow } from '@/framework/billStates';
 import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
 import { Card } from '@/ui/Card';
-import { type DownloadFeature, STATE_NAMES } from './DownloadFeature';
+import type { DownloadFeature } from './DownloadFeature';
 
-const toStateText = (qcState: string) => STATE_NAMES.find(({ value }) => value === qcState)?.text ?? '';
+/** What a download can ask for beside the states of bills; one of them only in older versions of the app. */
+const OTHER_STATES: Record<string, string | undefined> = { '': '全部', inspected: '已检查' };
+const toStateText = (qcState: string) => OTHER_STATES[qcState] ?? toQcStateShow(qcState);
 
 const Chips = ({ label, texts = [] }: { label?: string; texts?: string[] }) =>
   texts.length === 0 ? null : (

@@ -62,7 +62,7 @@ export class FilterBar extends Component<Props, { open: string | null }> {
         onPress={() => this.press(filter)}
       >
         {filter.caption && <Text style={styles.caption}>{filter.caption}</Text>}
-        <Text numberOfLines={1} style={[styles.text, isOpen && styles.open]}>
+        <Text numberOfLines={2} style={[styles.text, isOpen && styles.open]}>
           {filter.text}
         </Text>
         <Icon
@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     gap: 4,
   },
   next: { borderLeftWidth: StyleSheet.hairlineWidth, borderLeftColor: AppTheme.lineColor },
-  text: { flexShrink: 1, fontSize: 15, color: AppTheme.textColor },
+  text: { flexShrink: 1, fontSize: 15, lineHeight: 20, textAlign: 'center', color: AppTheme.textColor },
   caption: { fontSize: 13, color: AppTheme.thirdTextColor },
   open: { color: AppTheme.primaryColor },
   shade: { ...StyleSheet.absoluteFill, backgroundColor: '#00000033' },

@@ -38,23 +38,37 @@ export const choiceFilter = <Item extends Choice>(
 
 /** From the midnight of one day to that of another, which counts too. */
 export interface DayRange {
-  start: number;
-  end: number;
-  /** Of the last days up to today. */
-  name?: string;
+  readonly start: number;
+  readonly end: number;
+  /** Of a period that ends today. */
+  readonly name?: string;
+}
+
+export const today = (): number => DateUtil.getTime(DateUtil.getDay());
+
+/** Pages stay open for days, so whoever loads something reads anew when this begins and ends. */
+export class RecentDays implements DayRange {
+  constructor(
+    readonly name: string,
+    private getStart: () => number,
+  ) {}
+
+  get start(): number {
+    return this.getStart();
+  }
+
+  get end(): number {
+    return today();
+  }
 }
 
 /** So many days before today, and today. */
-export const lastDays = (name: string, daysBefore: number): Required<DayRange> => ({
-  name,
-  start: DateUtil.getTime(DateUtil.getDay(-daysBefore)),
-  end: DateUtil.getTime(DateUtil.getDay()),
-});
+export const lastDays = (name: string, daysBefore: number): RecentDays =>
+  new RecentDays(name, () => DateUtil.getTime(DateUtil.getDay(-daysBefore)));
 
 const midnight = (time: number) => DateUtil.getTime(formatUnixtimestampSimple(time));
-const toText = (time: number) => DateUtil.formatDate(time, 'MM-dd');
-const describe = ({ name, start, end }: DayRange) =>
-  name ?? [...new Set([toText(start), toText(end)])].join(' 至 ');
+const toText = (time: number) => DateUtil.formatDate(time, 'yyyyMMdd');
+const describe = ({ name, start, end }: DayRange) => name ?? `${toText(start)} - ${toText(end)}`;
 
 /** The last days, or from one day to another. The panel stays open until the end is chosen. */
 export const periodFilter = (
@@ -76,7 +90,7 @@ export const periodFilter = (
         }}
       />
       <PeriodFields
-        period={chosen}
+        period={{ start: chosen.start, end: chosen.end }}
         onChange={({ start = chosen.start, end = chosen.end }) => {
           if (end !== chosen.end) close();
           onChange({ start: midnight(start), end: midnight(end) });

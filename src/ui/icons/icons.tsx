@@ -22,7 +22,14 @@ interface IconProps {
 export const Icon = ({ name, size = 24, color, weight, style }: IconProps) => {
   const look = iconTable[name];
   const Picture = look.getIcon();
-  return <Picture size={size} color={color ?? look.color} weight={weight ?? look.weight} style={style} />;
+  return (
+    <Picture
+      size={size}
+      color={color ?? look.color}
+      weight={weight ?? look.weight}
+      style={[styles.picture, style]}
+    />
+  );
 };
 
 /** A module's picture on a square in its own colour. */
@@ -44,5 +51,7 @@ export const ModuleIcon = ({ name, size = 48, style }: Pick<IconProps, 'name' | 
 );
 
 const styles = StyleSheet.create({
+  // Beside a long text it would shrink to a dot.
+  picture: { flexShrink: 0 },
   tile: { justifyContent: 'center', alignItems: 'center' },
 });

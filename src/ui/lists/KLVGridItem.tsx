@@ -103,6 +103,7 @@ export class KLVGridItem extends Component<Props> {
 
 const styles = StyleSheet.create({
   cell: { minHeight: 88, paddingVertical: 10, paddingHorizontal: 4 },
-  card: { alignItems: 'center' },
+  // Only the picture moves: a touch is the cell's, which stands still.
+  card: { alignItems: 'center', pointerEvents: 'none' },
   name: { marginTop: 8, fontSize: 13, lineHeight: 18, textAlign: 'center', color: AppTheme.textColor },
 });

@@ -22,6 +22,8 @@ interface Props<Data> {
   fetchData(): Promise<Data | null | undefined>;
   /** The second argument belongs into the page's own scroll view. */
   render(data: Data, refreshControl?: PullControl): ReactNode;
+  /** What is known before the first load, and shown until it is done. */
+  initial?: Data;
   onLoaded?(data: Data): void;
   describeFailure?(error: unknown): Promise<Failure>;
   /** Said when there is no data. */
@@ -50,7 +52,7 @@ interface Watch {
 }
 
 class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
-  state: State<Data> = { isLoading: true, failure: null };
+  state: State<Data> = { data: this.props.initial, isLoading: true, failure: null };
   private latest = new Latest();
   private loadedIndex = 0;
 

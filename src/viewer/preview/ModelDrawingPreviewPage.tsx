@@ -6,7 +6,9 @@ import { PREVIEW_TYPES, type PreviewRequest } from './PreviewRequest';
 
 interface Props {
   route: {
-    params?: Pick<PreviewRequest, 'viewToken' | 'viewId' | 'fileId' | 'offlineUrl'> & { name?: string };
+    params?: Pick<PreviewRequest, 'viewToken' | 'viewId' | 'fileId' | 'offlineUrl' | 'model'> & {
+      name?: string;
+    };
   };
 }
 

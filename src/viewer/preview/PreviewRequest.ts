@@ -2,6 +2,7 @@ import type { Navigation } from '@/core/Navigation';
 import type { Id } from '@/core/types';
 import type { AttributeGroup } from '../bridge/BridgeMessage';
 import type { ViewerPage } from '../bridge/viewerCommands';
+import type { ViewedModel } from './fetchViewToken';
 
 export const PREVIEW_TYPES = {
   MODEL: 'model',
@@ -46,6 +47,8 @@ export interface PreviewRequest {
   viewToken?: string;
   viewId?: number;
   offlineUrl?: string;
+  /** In which the drawing view lies. */
+  model?: ViewedModel;
   /** The page that shows a drawing view of the model. */
   modelDrawingPage?: string;
   navigation?: Navigation;

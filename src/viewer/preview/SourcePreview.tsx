@@ -8,6 +8,7 @@ import { NoDataView } from '@/ui/states/NoDataView';
 import { BimWebView } from '@/ui/webPage/BimWebView';
 import { readMessage } from '../bridge/BridgeMessage';
 import { type ViewerPage, viewerCommands } from '../bridge/viewerCommands';
+import { fetchViewToken } from './fetchViewToken';
 import type { PreviewSource } from './PreviewLoader';
 import type { PreviewRequest } from './PreviewRequest';
 import { previewLoaders } from './previewLoaders';
@@ -77,9 +78,17 @@ export class SourcePreview extends Component<Props, State> {
 
   private onMessage = (text: string) => {
     const message = readMessage(text);
-    if (message?.action === 'loadError') this.fail(message.data);
-    else this.props.onMessage?.(text);
+    if (message?.action === 'loadError') return this.fail(message.data);
+    if (message?.action === 'invalidateToken') this.renewToken();
+    this.props.onMessage?.(text);
   };
+
+  /** Where that fails, the page goes on offering another try. */
+  private async renewToken(): Promise<void> {
+    const { request } = this.props;
+    const viewToken = await fetchViewToken(request.model ?? request).catch(() => undefined);
+    if (viewToken) this.page?.inject(viewerCommands.reload(viewToken));
+  }
 
   private onLoadEnd = (page: ViewerPage) => this.loader.onLoadEnd?.(page, this.props.request.xdata);
 

@@ -20,6 +20,7 @@ export interface ModelHost extends AttributePlace {
   builder: { showTree(): void; showAll(): void; cancelClickRoom(): void };
   /** Of a joined model the element that the page selected last. */
   elementId?: string;
+  versionIndex?: Id;
   xdata?: string;
   navigation?: Navigation;
   modelDrawingPage?: string;
@@ -38,11 +39,14 @@ const openMenu = (text: string, host: ModelHost) => {
   showAttributes(selection, host, host.getExtraProperties?.(text));
 };
 
-const openDrawing = (text: string, { navigation, modelDrawingPage, address, findDrawingFile }: ModelHost) => {
+const openDrawing = (text: string, host: ModelHost) => {
+  const { navigation, modelDrawingPage, address, findDrawingFile } = host;
+  const { containerId, fileId: modelFile, versionIndex, integrateId } = host;
   const drawing = parseData<DrawingView>(text);
   if (!drawing || !modelDrawingPage) return;
   const fileId = findDrawingFile?.(drawing.viewId) ?? '';
-  storage.pushNext(navigation, modelDrawingPage, { ...drawing, fileId, offlineUrl: address });
+  const model = { containerId, fileId: modelFile, versionIndex, integrateId };
+  storage.pushNext(navigation, modelDrawingPage, { ...drawing, fileId, offlineUrl: address, model });
 };
 
 /** Does what the page of a model asks for. Messages about records are for the screen around it. */

@@ -1,4 +1,4 @@
-import { getDocsFilesMeta, getViewToken } from '@/api/documents';
+import { getDocsFilesMeta } from '@/api/documents';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
@@ -7,6 +7,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { isQualityModelUpdateByFileId } from '@/services/models/modelUpdates';
 import { viewerPageLoader } from '../bridge/viewerPageLoader';
+import { fetchViewToken } from './fetchViewToken';
 import type { PreviewLoader, PreviewSource } from './PreviewLoader';
 import { PREVIEW_TYPES, type PreviewRequest } from './PreviewRequest';
 
@@ -39,11 +40,10 @@ const openOnline = async (
   { containerId = '', fileId = '', versionIndex, processTouch }: PreviewRequest,
   base: string,
 ): Promise<PreviewSource> => {
-  const [token, fileMeta] = await Promise.all([
-    getViewToken(containerId, fileId, versionIndex),
+  const [viewToken, fileMeta] = await Promise.all([
+    fetchViewToken({ containerId, fileId, versionIndex }),
     findName(containerId, fileId, base),
   ]);
-  const viewToken = token.data?.data;
   return {
     source: await viewerPageLoader.getPreviewSource(),
     injectedJS: viewerPageLoader.getLoaderInjectedJS({ viewToken, processTouch }),

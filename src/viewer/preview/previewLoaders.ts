@@ -1,9 +1,9 @@
 import { BASE_UPLOAD_URL, BIZ_URL } from '@/core/config';
 import { getSignedURL, getViewCode } from '@/services/documents/docsRootService';
-import { getIntegrationToken } from '@/services/models/modelService';
 import { toJSON } from '@/ui/webPage/pageBridge';
 import { toViewId } from '../bridge/viewerCommands';
 import { viewerPageLoader } from '../bridge/viewerPageLoader';
+import { fetchViewToken } from './fetchViewToken';
 import { drawingLoader, modelLoader } from './fileLoaders';
 import { fitOfficePage, markOffice, markPdf } from './markupScripts';
 import type { PreviewLoader } from './PreviewLoader';
@@ -12,9 +12,8 @@ import type { PreviewType } from './PreviewRequest';
 /** The joined models of a building are only on the server. */
 const integrationLoader: PreviewLoader = {
   async loadSource({ containerId = '', integrateId = '' }) {
-    const answer = await getIntegrationToken(integrateId, containerId);
-    if (!answer.data) return undefined;
-    const viewToken = answer.data.data;
+    const viewToken = await fetchViewToken({ containerId, integrateId });
+    if (!viewToken) return undefined;
     return {
       source: await viewerPageLoader.getPreviewSource(),
       injectedJS: viewerPageLoader.getLoaderInjectedJS({ viewToken, rewriteTouch: false }),

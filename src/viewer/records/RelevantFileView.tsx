@@ -10,6 +10,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { orientation } from '@/platform/orientation';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import { type RelevantData, type RelevantFile, type RelevantModel, readPageType } from '@/services/bimPages';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 import { type ElementPick, parseData, readMessage } from '../bridge/BridgeMessage';
 import { viewerCommands } from '../bridge/viewerCommands';
 import { PreviewComponent } from '../preview/PreviewComponent';
@@ -98,13 +99,12 @@ export class RelevantFileView extends Component<Props, State> {
   private showHeader = () => {
     const { navigation } = this.props;
     const { isReady, canAdd, hasFailed } = this.state;
+    const onChangeFile = this.page.purpose === 'edit' ? this.changeFile : undefined;
+    const onChangePartial = this.layer instanceof MeasuredElements ? this.layer.choosePartial : undefined;
     navigation.setOptions({
+      ...roomForButtons(1 + [onChangeFile, onChangePartial].filter(Boolean).length),
       title: this.title,
-      headerLeft: () =>
-        renderLeftButtons(navigation, {
-          onChangeFile: this.page.purpose === 'edit' ? this.changeFile : undefined,
-          onChangePartial: this.layer instanceof MeasuredElements ? this.layer.choosePartial : undefined,
-        }),
+      headerLeft: () => renderLeftButtons(navigation, { onChangeFile, onChangePartial }),
       headerRight: () => isReady && canAdd && !hasFailed && renderAddButton(this.add),
     });
   };

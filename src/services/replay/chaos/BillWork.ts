@@ -99,6 +99,8 @@ export class BillWork {
     readonly marker: string,
     readonly projectId: Id,
     readonly username: string,
+    /** The first words of the bill, where others begin with the same. */
+    readonly firstWords?: string,
   ) {}
 
   get service(): BillService {
@@ -109,8 +111,13 @@ export class BillWork {
   read(detail: InspectionDetail | null | undefined): { text: string; photos: string } {
     const info = detail?.inspectionInfo;
     if (this.kind !== 'measurement') return { text: info?.description ?? '', photos: namesOf(info?.files) };
-    const [item] = (info as MeasurementInfo | undefined)?.items ?? [];
-    return { text: String(item?.remark ?? ''), photos: namesOf(item?.files) };
+    const { items = [], elementName }: MeasurementInfo = info ?? {};
+    return { text: String(items[0]?.remark ?? elementName ?? ''), photos: namesOf(items[0]?.files) };
+  }
+
+  /** Nobody can tell it from others any more: it was closed with nothing but the words that they share. */
+  get isOneOfMany(): boolean {
+    return !!this.firstWords && !this.page && this.deeds.every(({ text }) => text === this.firstWords);
   }
 
   private bodyOf(text: string, files: BillFile[], isSubmit: boolean): BillBody {
@@ -122,8 +129,9 @@ export class BillWork {
     };
     if (this.kind !== 'measurement')
       return { ...result, inspectionType: TYPE, description: text, files, ...(id && { id, inspectId: id }) };
-    const records = [{ itemId: 1, isOk: false, remark: text, files }];
-    const baseInfo = { elementName: this.marker, items: [{ itemId: 1, itemName: '截面尺寸' }] };
+    const records = text === this.firstWords ? [] : [{ itemId: 1, isOk: false, remark: text, files }];
+    const elementName = this.firstWords ?? this.marker;
+    const baseInfo = { elementName, items: [{ itemId: 1, itemName: '截面尺寸' }] };
     return { ...(!id && { baseInfo }), records, ...(isSubmit && { stateInfo: { ...result, isOk: false } }) };
   }
 
@@ -155,8 +163,9 @@ export class BillWork {
     if (!page) return;
     const last = this.deeds.at(-1);
     if (!isSame || !last) this.versions += 1;
-    const text = `${this.marker} ${this.versions}`;
-    for (let index = 0; index < newPhotos && !isSame; index += 1)
+    const isFirst = this.versions === 1 && this.firstWords;
+    const text = isFirst || `${this.marker} ${this.versions}`;
+    for (let index = 0; index < newPhotos && !isSame && !isFirst; index += 1)
       page.photos = [...page.photos, await photoOf(`${this.marker}-${this.versions}-${index}.jpg`)];
     const deed: Deed = { kind, text, photos: page.photos.map(({ name = '' }) => name), outcome: 'unknown' };
     this.deeds.push(deed);

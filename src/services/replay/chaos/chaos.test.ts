@@ -19,6 +19,7 @@ import { BillWork } from './BillWork';
 import { type Dice, dice } from './dice';
 import { FormWork } from './FormWork';
 import { Phone } from './Phone';
+import { ReviewWork } from './ReviewWork';
 import { StepWork } from './StepWork';
 
 const server = sharedServer();
@@ -34,12 +35,13 @@ const PAGE = '<html><body>Welcome to our WLAN</body></html>';
 const FAULTS = [
   { drop: true },
   { drop: true, afterStore: true },
-  { status: 502, body: PAGE },
   { status: 504, body: PAGE, afterStore: true },
   { status: 500 },
   { status: 500, afterStore: true },
-  { status: 200, body: PAGE },
-  { status: 200, body: PAGE, afterStore: true },
+  ...[200, 403, 404, 502, 511].flatMap(status => [
+    { status, body: PAGE },
+    { status, body: PAGE, afterStore: true },
+  ]),
   { status: 400, body: { message: '参数错误' } },
   { status: 401 },
   { delayMs: 30 },
@@ -52,6 +54,7 @@ class Round {
   private readonly phone = new Phone(server);
   private readonly bills: BillWork[] = [];
   private readonly steps: StepWork[] = [];
+  private readonly reviews: ReviewWork[] = [];
   private readonly forms: FormWork[] = [];
   private readonly faults: string[] = [];
   private readonly story: string[] = [];
@@ -88,18 +91,21 @@ class Round {
       const { id } = await server.ask('owner', 'POST', `/${kind}/1001/${kind}Inspection/commit`, sent);
       this.steps.push(new StepWork(kind, id, `${kind}${this.seed}`, 1001));
     }
+    this.reviews.push(new ReviewWork(`细项${this.seed}`, 1001));
+    for (const review of this.reviews) await review.prepare(server);
   }
 
   private isHere = ({ projectId, username = 'owner' }: { projectId: Id; username?: string }) =>
     projectId === this.place.projectId && username === this.place.username;
 
   private async actOnBill(): Promise<void> {
-    const here = this.bills.filter(bill => this.isHere(bill) && !bill.isOver);
+    const here = this.bills.filter(bill => this.isHere(bill) && !bill.isOver && !bill.isOneOfMany);
     let bill = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
     if (!bill) {
       const { projectId, username } = this.place;
       const marker = `墙面${this.seed}/${this.bills.length}`;
-      bill = new BillWork(this.dice.pick(KINDS), marker, projectId, username);
+      const firstWords = this.dice.happens(50) ? `同样的${this.seed}` : undefined;
+      bill = new BillWork(this.dice.pick(KINDS), marker, projectId, username, firstWords);
       this.bills.push(bill);
     }
     const failure = this.dice.happens(50) && (await this.findFailure(bill));
@@ -134,13 +140,19 @@ class Round {
     if (chance < 40) return this.actOnBill();
     if (chance < 52) return this.actOnForm();
     if (chance < 64) {
-      if (this.isHere(this.steps[0])) await dice.pick(this.steps).act(dice);
+      if (this.isHere(this.steps[0])) await dice.pick([...this.steps, ...this.reviews]).act(dice);
       return;
     }
     if (chance < 74) return phone.setOnline(dice.happens(40));
     if (chance < 86) {
+      const isSlow = dice.happens(50);
+      const method = dice.pick(['POST', 'PUT', 'PATCH']);
+      const delay = { path: '/', method, delayMs: 60, afterStore: dice.happens(50), times: 3 };
+      if (isSlow) await server.control('faults', delay);
       const run = phone.replay();
-      if (dice.happens(50)) await run;
+      // The user goes on while it sends.
+      if (isSlow) await new Promise(done => setTimeout(done, dice.roll(40)));
+      else if (dice.happens(50)) await run;
       return;
     }
     if (chance < 96) {
@@ -155,7 +167,7 @@ class Round {
   private async restart(): Promise<void> {
     this.story.push('restart');
     await this.phone.restart();
-    for (const work of [...this.bills, ...this.steps]) work.close();
+    for (const work of [...this.bills, ...this.steps, ...this.reviews]) work.close();
   }
 
   /** Signal everywhere, and time enough. */
@@ -200,7 +212,7 @@ class Round {
     }
     const last = bill.lastDeeds;
     if (found.length === 0) {
-      if (bill.isCertain && last.every(({ kind }) => kind !== 'delete'))
+      if (bill.isCertain && last.every(({ kind, text }) => kind !== 'delete' && text !== bill.firstWords))
         this.faults.push(`a bill is lost: ${told}`);
       return;
     }
@@ -209,6 +221,31 @@ class Round {
       return void this.faults.push(`old words win (${text}): ${told}`);
     if (!last.some(deed => deed.text === text && [...deed.photos].sort().join() === photos))
       this.faults.push(`photos are lost (${photos}): ${told}`);
+  }
+
+  /** Bills with the same words can only be counted. */
+  private checkEqual(kind: BillName, all: InspectionDetail[], failed: number): void {
+    const equal = this.bills.filter(bill => bill.kind === kind && this.isHere(bill) && bill.firstWords);
+    if (equal.length === 0) return;
+    const texts = all.map(equal[0].read, equal[0]).map(({ text }) => text);
+    const left = equal.filter(({ marker }) => !texts.some(text => text.startsWith(`${marker} `)));
+    const isFirst = ({ text }: { text: string }) => text === equal[0].firstWords;
+    const most = left.filter(bill => bill.lastDeeds.some(isFirst)).length;
+    const least = left.filter(bill => bill.isCertain && bill.lastDeeds.every(isFirst)).length - failed;
+    const count = texts.filter(text => text === equal[0].firstWords).length;
+    if (count >= least && count <= most) return;
+    const told = equal.map(({ deeds }) => JSON.stringify(deeds)).join('\n');
+    this.faults.push(`of equal bills there are ${count}, not ${least} to ${most}: ${kind} ${told}`);
+  }
+
+  private async countFailed(kind: BillName): Promise<number> {
+    const { syncType, openStore } = billSources[kind];
+    let count = 0;
+    for (const { id, type } of await new SyncRecordTable().getRecordsByState(SYNC_FAILED)) {
+      const text = type === syncType ? JSON.stringify(await openStore().getDetail(id)) : '';
+      if (text.includes(`同样的${this.seed}`)) count += 1;
+    }
+    return count;
   }
 
   private async check(): Promise<void> {
@@ -224,6 +261,7 @@ class Round {
         const all = content.map((inspectionInfo: object) => ({ inspectionInfo }));
         for (const bill of this.bills)
           if (bill.kind === kind && this.isHere(bill)) await this.checkBill(bill, all);
+        this.checkEqual(kind, all, await this.countFailed(kind));
         for (const step of this.steps) {
           if (step.kind !== kind || !this.isHere(step)) continue;
           const detail = await server.ask('owner', 'GET', `${path}/${step.billId}/detail`);
@@ -235,6 +273,12 @@ class Round {
           );
           this.faults.push(...step.findFaults(detail, failure?.errMsg));
         }
+      }
+      for (const review of this.reviews.filter(this.isHere)) {
+        const failure = entries.find(
+          ({ id, state }) => state === SYNC_FAILED && String(id) === String(review.billId),
+        );
+        this.faults.push(...(await review.findFaults(server, failure?.errMsg)));
       }
       const all = await server.ask('owner', 'GET', `/vk-business/${projectId}/inspectionForms`);
       for (const form of this.forms.filter(this.isHere)) {

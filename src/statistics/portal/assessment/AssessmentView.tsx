@@ -8,7 +8,12 @@ import { storage } from '@/core/storage';
 import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
 import { RetryBar } from '@/ui/lists/listParts';
 import { PagedFlatListView } from '@/ui/lists/PagedFlatListView';
-import { EnterpriseFilterHeader, startFilter } from '../filter/EnterpriseFilterHeader';
+import {
+  EnterpriseFilterHeader,
+  type PlanChoice,
+  START,
+  toPlanFilter,
+} from '../filter/EnterpriseFilterHeader';
 import { AssessListItem } from './AssessListItem';
 import {
   ASSESS_MODULE,
@@ -23,18 +28,18 @@ import { CompletionRateCard } from './CompletionRateCard';
 
 interface Props extends AssessState {
   navigation: Navigation;
+  /** On which the page was last opened. */
+  day?: string;
   fetchData(filter: PlanFilter): void;
   dispatchModuleReset(moduleKey: string): void;
 }
 
-interface State {
-  tabIndex: number;
-  filter: PlanFilter;
-}
-
 /** How well the internal plan was kept, by the departments and by the project teams. */
-class AssessmentPage extends Component<Props, State> {
-  state: State = { tabIndex: 0, filter: startFilter() };
+class AssessmentPage extends Component<Props, { tabIndex: number }> {
+  state = { tabIndex: 0 };
+  private choice = START;
+  /** Of the figures that show. */
+  private filter = toPlanFilter(START);
 
   componentDidMount() {
     // The figures may be those of another tenant.
@@ -42,9 +47,19 @@ class AssessmentPage extends Component<Props, State> {
     this.load();
   }
 
-  private load = () => this.props.fetchData(this.state.filter);
+  componentDidUpdate({ day }: Props) {
+    if (day !== this.props.day) this.load();
+  }
 
-  private onFilterChange = (filter: PlanFilter) => this.setState({ filter }, this.load);
+  private load = () => {
+    this.filter = toPlanFilter(this.choice);
+    this.props.fetchData(this.filter);
+  };
+
+  private onFilterChange = (choice: PlanChoice) => {
+    this.choice = choice;
+    this.load();
+  };
 
   private renderList<Row>(rows: Row[] | undefined, renderRow: (row: Row) => ReactNode): ReactElement {
     const { isLoading, error } = this.props;
@@ -64,12 +79,12 @@ class AssessmentPage extends Component<Props, State> {
   }
 
   private openSegment = (item: PlacedSegment) =>
-    storage.pushNext(this.props.navigation, 'AssessListPage', { item, filter: this.state.filter });
+    storage.pushNext(this.props.navigation, 'AssessListPage', { item, filter: this.filter });
 
   private openRole = (role: RoleCompletion) =>
     storage.pushNext(this.props.navigation, 'DevelopmentNodeListPage', {
       ...role,
-      filterInfo: this.state.filter,
+      filterInfo: this.filter,
     });
 
   private renderProject = (project: ProjectCompletion) => (

@@ -40,7 +40,7 @@ const NodeListView = <Params extends { filterInfo: PlanFilter }>({
   kind: { toQuery, toHeadLines },
 }: Props<Params> & { kind: Kind<Params> }) => (
   <InternalNodeList
-    query={{ ...toQuery(params), ...toPeriod(params.filterInfo) }}
+    getQuery={() => ({ ...toQuery(params), ...toPeriod(params.filterInfo) })}
     renderNode={renderNode}
     isGrouped={!toHeadLines}
     showsPerson

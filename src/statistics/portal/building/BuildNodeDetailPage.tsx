@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BuildingPlanNode } from '@/api/plan';
 import { storage } from '@/core/storage';
 import { FormFooter } from '@/forms/FormFooter';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -39,7 +40,7 @@ class BuildNodeDetailView extends Component<WritingPageProps<Params>, { node: Bu
     const { navigation, route, write } = this.props;
     completeNode(write, this.state.node, node => {
       route.params.callback(node);
-      storage.pop(navigation, 1);
+      leaveForm(navigation);
     });
   };
 

@@ -1,13 +1,18 @@
 import { type BuildingPlanNode, updateBuildNode } from '@/api/plan';
 import type { Write } from '@/forms/write';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
+import { readBuildNode } from '../nodes/readNode';
 import { sendChange } from '../nodes/sendChange';
 
-const sendDay = async (node: BuildingPlanNode, day: Date): Promise<BuildingPlanNode> => {
+/** Answers the step as it is from now on: what others have done at it since it was listed stays. */
+const complete = async (listed: BuildingPlanNode, actualEndDate: string): Promise<BuildingPlanNode> => {
+  const node = await readBuildNode(listed);
+  if (node.actualEndDate) return node;
   const { id: nodeId, projectId, buildingId } = node;
-  const props = { ...node, actualEndDate: formatUnixtimestampSimple(day.getTime()) };
+  const props = { ...node, actualEndDate };
   return (await updateBuildNode({ projectId, buildingId, nodeId, props })).data;
 };
 
@@ -18,13 +23,16 @@ export const completeNode = (
   onDone: (node: BuildingPlanNode) => void,
 ): void =>
   SelectActionSheet.showDate({
-    onOk: day =>
+    onOk: date => {
+      const day = formatUnixtimestampSimple(date.getTime());
       sendChange(
         write,
-        () => sendDay(node, day),
+        () => complete(node, day),
         completed => {
           onDone(completed);
           deviceEvents.emit('getBuildNodeNum');
+          if (formatUnixtimestampSimple(completed.actualEndDate) !== day) Toast.info('该节点已由他人完成');
         },
-      ),
+      );
+    },
   });

@@ -3,42 +3,44 @@ import { Component, type ReactNode } from 'react';
 import type { NodeState, PlanFilter, PlanProject } from '@/api/plan';
 import type { Id } from '@/core/types';
 import { type BarFilter, FilterBar } from '@/ui/filters/FilterBar';
-import { type DayRange, lastDays, periodFilter } from '@/ui/filters/filterPanels';
+import { type DayRange, lastDays, periodFilter, RecentDays } from '@/ui/filters/filterPanels';
 import { REPORT_MARKS } from '../nodes/nodeStates';
 import { ChoicePanel } from './ChoicePanel';
 import { type ChoiceGroup, type Choices, describeChoices, listPlaceGroups } from './choices';
 
-export interface NodeReportFilter extends PlanFilter {
+interface NodeReportFilter extends PlanFilter {
   responsibleDepts?: Id[];
   status?: NodeState[];
+}
+
+/** What the user has chosen in the header. */
+export interface PlanChoice {
+  range: DayRange;
+  chosen: Choices;
 }
 
 interface Props {
   projects: PlanProject[];
   /** Given, the steps can also be chosen by department and state. */
   departments?: { id: Id; name: string }[];
-  onFilterChange(filter: NodeReportFilter): void;
+  onFilterChange(choice: PlanChoice): void;
   children: ReactNode;
 }
 
-interface State {
-  range: DayRange;
-  chosen: Choices;
-}
+const since = (name: string, unit: 'month' | 'year') =>
+  new RecentDays(name, () => dayjs().startOf(unit).valueOf());
 
-const since = (name: string, unit: 'month' | 'year'): DayRange => ({
-  name,
-  start: dayjs().startOf(unit).valueOf(),
-  end: dayjs().startOf('day').valueOf(),
-});
-
-const thisMonth = () => since('本月', 'month');
+const RANGES = [since('本月', 'month'), lastDays('近30天', 29), since('今年', 'year')];
 
 /** What the header stands for until the user chooses. */
-export const startFilter = (): PlanFilter => {
-  const { start, end } = thisMonth();
-  return { startDate: start, endDate: end };
-};
+export const START: PlanChoice = { range: RANGES[0], chosen: {} };
+
+/** For one load: the next one may cover other days. */
+export const toPlanFilter = ({ range, chosen }: PlanChoice): NodeReportFilter => ({
+  startDate: range.start,
+  endDate: range.end,
+  ...chosen,
+});
 
 const listNodeGroups = (departments: { id: Id; name: string }[]): ChoiceGroup[] => [
   {
@@ -54,22 +56,14 @@ const listNodeGroups = (departments: { id: Id; name: string }[]): ChoiceGroup[] 
 ];
 
 /** Of which days and places the statistics of the internal plan are. */
-export class EnterpriseFilterHeader extends Component<Props, State> {
-  state: State = { range: thisMonth(), chosen: {} };
+export class EnterpriseFilterHeader extends Component<Props, PlanChoice> {
+  state = START;
 
-  private change = (change: Partial<State>) => {
-    const { range, chosen } = { ...this.state, ...change };
-    this.setState({ range, chosen });
-    this.props.onFilterChange({ startDate: range.start, endDate: range.end, ...chosen } as NodeReportFilter);
+  private change = (change: Partial<PlanChoice>) => {
+    const choice = { ...this.state, ...change };
+    this.setState(choice);
+    this.props.onFilterChange(choice);
   };
-
-  private makePeriod(): BarFilter {
-    const { range } = this.state;
-    const ranges = [thisMonth(), lastDays('近30天', 29), since('今年', 'year')];
-    const filter = periodFilter(ranges, range, chosen => this.change({ range: chosen }));
-    const days = [range.start, range.end].map(day => dayjs(day).format('MM.DD'));
-    return { ...filter, text: range.name ?? days.join('-') };
-  }
 
   private makeChoice(name: string, nothing: string, groupsOf: (chosen: Choices) => ChoiceGroup[]): BarFilter {
     const { chosen } = this.state;
@@ -93,6 +87,7 @@ export class EnterpriseFilterHeader extends Component<Props, State> {
     const { projects, departments, children } = this.props;
     const place = this.makeChoice('项目', '全部项目', chosen => listPlaceGroups(projects, chosen));
     const node = departments && this.makeChoice('节点', '全部节点', () => listNodeGroups(departments));
-    return <FilterBar filters={[this.makePeriod(), place, ...(node ? [node] : [])]}>{children}</FilterBar>;
+    const period = periodFilter(RANGES, this.state.range, range => this.change({ range }));
+    return <FilterBar filters={[period, place, ...(node ? [node] : [])]}>{children}</FilterBar>;
   }
 }

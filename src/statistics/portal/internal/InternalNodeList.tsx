@@ -10,7 +10,8 @@ import { TitledSection } from '../nodes/TitledSection';
 const PAGE_SIZE = 20;
 
 interface Props {
-  query: InternalNodeFilter;
+  /** Asked for each load: what is due soon, or in this month, changes from day to day. */
+  getQuery(): InternalNodeFilter;
   renderNode(node: InternalNode): ReactNode;
   /** Under the names of their projects, stages and segments. */
   isGrouped?: boolean;
@@ -20,12 +21,12 @@ interface Props {
 }
 
 const InternalNodeListView = (props: Props & UpdateDataState) => {
-  const { query, renderNode, isGrouped, showsPerson, renderHeader, updateIndex } = props;
+  const { getQuery, renderNode, isGrouped, showsPerson, renderHeader, updateIndex } = props;
   return (
     <PagedDataListBase<InternalNode>
-      fetchData={async page => (await getInternalNodes({ ...query, page, size: PAGE_SIZE })).data}
+      fetchData={async page => (await getInternalNodes({ ...getQuery(), page, size: PAGE_SIZE })).data}
       keyOf={({ id }) => id}
-      query={JSON.stringify(query)}
+      query={JSON.stringify(getQuery())}
       updateIndex={updateIndex}
       sectionOf={isGrouped ? nameSegment : undefined}
       renderSectionHeaderView={({ section }) => (

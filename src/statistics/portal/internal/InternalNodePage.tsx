@@ -1,13 +1,13 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { commitInternalNode, type InternalNode, type InternalNodeFilter } from '@/api/plan';
+import { connect } from 'react-redux';
+import type { InternalNode, InternalNodeFilter } from '@/api/plan';
 import { CardBar } from '@/bills/list/CardFrame';
 import { isSameId } from '@/core/isSameId';
+import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme, readable } from '@/framework/AppTheme';
-import { deviceEvents } from '@/platform/deviceEvents';
 import { loadOwnDepartmentIds } from '@/services/planNodes/departmentCache';
 import { OPEN_STATES, pendingUntil } from '@/services/planNodes/pendingNodes';
 import { getModuleAuthTargets, isInternalNodeModifyAll } from '@/services/rights';
@@ -17,7 +17,7 @@ import { CompleteButton } from '../nodes/CompleteButton';
 import { NodeCard } from '../nodes/NodeCard';
 import { OverdueMark } from '../nodes/NodeLines';
 import { isOpen } from '../nodes/nodeStates';
-import { sendChange } from '../nodes/sendChange';
+import { completeInternalNode } from './completeInternalNode';
 import { InternalNodeList } from './InternalNodeList';
 
 const MODULE = 'Domvale_Project_Internal_Node_For_Mobile';
@@ -28,7 +28,11 @@ interface SegmentData {
   projectData: { id: Id; projectName: string };
 }
 
-type Params = { data?: string | SegmentData } | undefined;
+interface Props {
+  navigation: Navigation;
+  route: { params?: { data?: string | SegmentData } };
+  completeInternalNode(node: InternalNode): void;
+}
 
 const toQuery = (data: string | SegmentData | undefined, ownDepartments: Id[]): InternalNodeFilter => {
   if (typeof data !== 'object')
@@ -52,7 +56,7 @@ const FeedbackLink = ({ hasReason, onPress }: { hasReason: boolean; onPress(): v
 };
 
 /** What the plan asks of the user's departments soon, or all that it asks in one segment. */
-class InternalNodeView extends Component<WritingPageProps<Params>> {
+class InternalNodeView extends Component<Props> {
   private fetchDepartments = async () => {
     const { enterprise } = storage;
     const [own] = await Promise.all([loadOwnDepartmentIds(), getModuleAuthTargets(enterprise, MODULE)]);
@@ -62,16 +66,9 @@ class InternalNodeView extends Component<WritingPageProps<Params>> {
   private open = (page: string, params: object) =>
     storage.pushNext(this.props.navigation, page, { ...params });
 
-  private complete = ({ projectId, id }: InternalNode) =>
-    sendChange(
-      this.props.write,
-      () => commitInternalNode(projectId, id),
-      () => deviceEvents.emit('getInternalNodeNum'),
-    );
-
   private renderActions = (node: InternalNode) => (
     <CardBar>
-      <CompleteButton onPress={() => this.complete(node)} />
+      <CompleteButton onPress={() => this.props.completeInternalNode(node)} />
       <FeedbackLink
         hasReason={!!node.uncompletedFeedback?.reason}
         onPress={() => this.open('NodeReasonPage', { item: node })}
@@ -105,7 +102,7 @@ class InternalNodeView extends Component<WritingPageProps<Params>> {
         render={own => (
           <InternalNodeList
             isGrouped
-            query={toQuery(data, own)}
+            getQuery={() => toQuery(data, own)}
             renderNode={node => this.renderNode(node, own)}
           />
         )}
@@ -114,9 +111,11 @@ class InternalNodeView extends Component<WritingPageProps<Params>> {
   }
 }
 
-export const InternalNodePage = writingPage<Params>(InternalNodeView, ({ route }) => ({
-  title: route.params?.data ? '内控节点列表' : '待办内控节点',
-}));
+export const InternalNodePage = Object.assign(connect(null, { completeInternalNode })(InternalNodeView), {
+  navigationOptions: ({ route }: Props) => ({
+    title: route.params?.data ? '内控节点列表' : '待办内控节点',
+  }),
+});
 
 const styles = StyleSheet.create({
   link: {

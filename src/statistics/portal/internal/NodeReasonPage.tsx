@@ -4,53 +4,83 @@ import { type InternalNode, type NodeFeedback, nodeFeedback } from '@/api/plan';
 import { DateUtil } from '@/core/DateUtil';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ChoiceRow } from '@/ui/overlays/ChoiceList';
 import { GroupTitle } from '@/ui/rows/GroupTitle';
 import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { readInternalNode } from '../nodes/readNode';
 import { sendChange } from '../nodes/sendChange';
 import { FeedbackBlock, REASONS } from './FeedbackBlock';
 
+const findGiven = ({ uncompletedFeedback }: InternalNode) =>
+  Object.values(uncompletedFeedback ?? {}).some(Boolean) ? uncompletedFeedback : null;
+
+const isSame = (one: Partial<NodeFeedback>, other: NodeFeedback) =>
+  one.reason === other.reason && one.reasonDescription === other.reasonDescription;
+
+interface State {
+  feedback: NodeFeedback;
+  given?: Partial<NodeFeedback> | null;
+}
+
 /** Why a step is not finished. It can be told once; from then on the page only shows it. */
-class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>, NodeFeedback> {
-  state: NodeFeedback = {
-    reason: 'OWNER_DEPT_UNFINISHED',
-    reasonDescription: '',
-    predictFinishDate: DateUtil.getDay(),
+class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>, State> {
+  private kept = new KeptForm<NodeFeedback>('NodeReasonPage', this.props.route.params.item.id);
+  state: State = {
+    feedback: this.kept.state ?? {
+      reason: 'OWNER_DEPT_UNFINISHED',
+      reasonDescription: '',
+      predictFinishDate: DateUtil.getDay(),
+    },
+    given: findGiven(this.props.route.params.item),
   };
-  private given = this.props.route.params.item.uncompletedFeedback ?? {};
-  private isGiven = Object.values(this.given).some(value => !!value);
 
   componentDidMount() {
-    if (this.isGiven) return;
-    this.props.navigation.setOptions({
-      headerRight: () => (
-        <BarItems>
-          <BarItems.RightBarItem text="完成" onPress={this.save} />
-        </BarItems>
-      ),
-    });
+    this.showButton();
   }
 
-  private save = () => {
-    const { navigation, route, write } = this.props;
-    const { projectId, id } = route.params.item;
-    Keyboard.dismiss();
-    if (!this.state.reasonDescription) return refuse('请填写未完成原因');
-    sendChange(
-      write,
-      () => nodeFeedback(projectId, id, this.state),
-      () => leaveForm(navigation),
+  private showButton() {
+    const button = () => (
+      <BarItems>
+        <BarItems.RightBarItem text="完成" onPress={this.save} />
+      </BarItems>
     );
+    this.props.navigation.setOptions({ headerRight: this.state.given ? undefined : button });
+  }
+
+  private change = (change: Partial<NodeFeedback>) =>
+    this.setState(({ feedback }) => ({ feedback: { ...feedback, ...change } }));
+
+  /** Answers what somebody else has told meanwhile. */
+  private send = async () => {
+    const { item } = this.props.route.params;
+    const { feedback } = this.state;
+    const given = findGiven(await readInternalNode(item));
+    if (given) return isSame(given, feedback) ? null : given;
+    await nodeFeedback(item.projectId, item.id, feedback);
+    return null;
+  };
+
+  private save = () => {
+    const { navigation, write } = this.props;
+    Keyboard.dismiss();
+    if (!this.state.feedback.reasonDescription) return refuse('请填写未完成原因');
+    sendChange(write, this.send, given => {
+      if (!given) return leaveForm(navigation);
+      Toast.info('该节点已由他人反馈未完成原因');
+      this.setState({ given }, () => this.showButton());
+    });
   };
 
   private renderForm() {
-    const { reason, reasonDescription, predictFinishDate } = this.state;
+    const { reason, reasonDescription, predictFinishDate } = this.state.feedback;
     return (
       <>
         <GroupTitle text="未完成原因" />
@@ -60,7 +90,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
               key={code}
               text={name}
               isSelected={code === reason}
-              onPress={() => this.setState({ reason: code })}
+              onPress={() => this.change({ reason: code })}
             />
           ))}
         </KLVListRow>
@@ -69,7 +99,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
             text={reasonDescription}
             label="具体原因"
             placeholder="请阐述具体原因(必填项)..."
-            onChange={text => this.setState({ reasonDescription: text })}
+            onChange={text => this.change({ reasonDescription: text })}
           />
         </KLVListRow>
         <KLVListRow>
@@ -78,7 +108,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
             date={DateUtil.getTime(predictFinishDate)}
             textStyle={styles.date}
             onDateChange={date =>
-              this.setState({ predictFinishDate: formatUnixtimestampSimple(date.getTime()) })
+              this.change({ predictFinishDate: formatUnixtimestampSimple(date.getTime()) })
             }
           />
         </KLVListRow>
@@ -87,9 +117,13 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   }
 
   render() {
+    const { feedback, given } = this.state;
     return (
-      <FormPage hasInput={this.state.reasonDescription !== ''}>
-        {this.isGiven ? <FeedbackBlock feedback={this.given} /> : this.renderForm()}
+      <FormPage
+        hasInput={!given && feedback.reasonDescription !== ''}
+        keep={() => this.kept.keepState(feedback)}
+      >
+        {given ? <FeedbackBlock feedback={given} /> : this.renderForm()}
       </FormPage>
     );
   }

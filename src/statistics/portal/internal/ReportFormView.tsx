@@ -8,7 +8,7 @@ import {
 import { toPeriod } from '@/api/toPeriod';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
-import { EnterpriseFilterHeader, type NodeReportFilter } from '../filter/EnterpriseFilterHeader';
+import { EnterpriseFilterHeader, type PlanChoice, toPlanFilter } from '../filter/EnterpriseFilterHeader';
 import { NodeRow } from '../nodes/NodeRow';
 import { REPORT_MARKS } from '../nodes/nodeStates';
 import { InternalNodeList } from './InternalNodeList';
@@ -22,35 +22,38 @@ const getFilterData = async () => {
   return { projects: projects.data ?? [], departments: departments.data ?? [] };
 };
 
-const toQuery = ({ projects, stages, segments, ...filter }: NodeReportFilter): InternalNodeFilter => ({
-  projectNames: projects,
-  projectIds: stages,
-  segmentIds: segments,
-  responsibleDepts: filter.responsibleDepts,
-  status: filter.status,
-  ...toPeriod(filter),
-});
+const toQuery = (choice: PlanChoice): InternalNodeFilter => {
+  const { projects, stages, segments, responsibleDepts, status, ...period } = toPlanFilter(choice);
+  return {
+    projectNames: projects,
+    projectIds: stages,
+    segmentIds: segments,
+    responsibleDepts,
+    status,
+    ...toPeriod(period),
+  };
+};
 
 const renderNode = (node: InternalNode) => <NodeRow node={node} marks={REPORT_MARKS} />;
 
 /** The steps of the internal plan that the user asks for. */
-export class ReportFormView extends Component<object, { query?: InternalNodeFilter }> {
+export class ReportFormView extends Component<object, { choice?: PlanChoice }> {
   static navigationOptions = { title: '管理报表' };
 
-  state: { query?: InternalNodeFilter } = {};
+  state: { choice?: PlanChoice } = {};
 
-  private onFilterChange = (filter: NodeReportFilter) => this.setState({ query: toQuery(filter) });
+  private onFilterChange = (choice: PlanChoice) => this.setState({ choice });
 
   render() {
-    const { query } = this.state;
+    const { choice } = this.state;
     return (
       <Loaded
         followsWrites={false}
         fetchData={getFilterData}
         render={choices => (
           <EnterpriseFilterHeader {...choices} onFilterChange={this.onFilterChange}>
-            {query ? (
-              <InternalNodeList isGrouped query={query} renderNode={renderNode} />
+            {choice ? (
+              <InternalNodeList isGrouped getQuery={() => toQuery(choice)} renderNode={renderNode} />
             ) : (
               <NoDataView type={NoDataView.TYPE_NO_DATA} text="请先筛选条件" />
             )}

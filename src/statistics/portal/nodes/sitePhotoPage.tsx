@@ -1,12 +1,16 @@
 import { Component } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
+import type { PlanNode } from '@/api/plan';
 import type { Page } from '@/core/storage';
 import { DescriptionField } from '@/forms/DescriptionField';
+import { EditForm } from '@/forms/EditForm';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
+import { OwnChanges } from '@/forms/OwnChanges';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { sendPhotos } from '@/services/photos';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ImageChooserView } from '@/ui/pictures/ImageChooserView';
 import { NetImagesView } from '@/ui/pictures/NetImagesView';
@@ -22,6 +26,8 @@ interface SiteReport {
 
 interface Kind<Node> {
   read(node: Node): SiteReport;
+  /** The step as the server has it by now. */
+  load(node: Node): Promise<Node>;
   /** Answers the step as the server has it now. */
   send(node: Node, report: SiteReport): Promise<Node>;
   mustSaySomething?: boolean;
@@ -35,9 +41,22 @@ interface SitePhotoParams<Node> {
 
 type PageProps<Node> = WritingPageProps<SitePhotoParams<Node>>;
 
-class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node> }, SiteReport> {
-  state = this.props.kind.read(this.props.route.params.item);
-  private start = this.state;
+/** What tells two reports apart; a photo that was just taken has its id once it is uploaded. */
+const toWords = ({ description, files }: SiteReport) => ({ description, photo: files[0]?.objectId });
+
+class SitePhotoView<Node extends PlanNode> extends Component<
+  PageProps<Node> & { kind: Kind<Node> },
+  SiteReport
+> {
+  private form = this.openForm();
+  private own = new OwnChanges(toWords(this.form.start));
+  state = this.form.state;
+
+  private openForm() {
+    const { kind, route } = this.props;
+    const { item, isEdit } = route.params;
+    return new EditForm(kind.read(item), route.name, item.id, isEdit);
+  }
 
   componentDidMount() {
     const { navigation, route } = this.props;
@@ -51,21 +70,27 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
     });
   }
 
+  private send = async (): Promise<Node> => {
+    const { kind, route } = this.props;
+    const { files } = this.state;
+    await sendPhotos(files);
+    const node = await kind.load(route.params.item);
+    const known = kind.read(node);
+    const { description, photo } = await this.own.over(toWords(this.state), async () => toWords(known));
+    const chosen = [...files, ...known.files].find(({ objectId }) => objectId && objectId === photo);
+    return kind.send(node, { description, files: chosen ? [chosen] : [] });
+  };
+
   private save = () => {
     const { navigation, route, write, kind } = this.props;
-    const { item, callback } = route.params;
     const { description, files } = this.state;
     Keyboard.dismiss();
     if (kind.mustSaySomething && !description && files.length === 0)
       return Toast.info('请填写描述信息或图片');
-    sendChange(
-      write,
-      () => kind.send(item, this.state),
-      node => {
-        callback?.(node);
-        leaveForm(navigation);
-      },
-    );
+    sendChange(write, this.send, node => {
+      route.params.callback?.(node);
+      leaveForm(navigation);
+    });
   };
 
   private renderReport() {
@@ -83,7 +108,7 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
     const { description, files } = this.state;
     return (
       <>
-        <LeaveGuard hasInput={this.state !== this.start} />
+        <LeaveGuard hasInput={this.state !== this.form.start} keep={() => this.form.keep(this.state)} />
         <DescriptionField
           text={description}
           label="描述信息"
@@ -110,7 +135,7 @@ class SitePhotoView<Node> extends Component<PageProps<Node> & { kind: Kind<Node>
 }
 
 /** How it looks on site: the page of a kind of steps. */
-export const sitePhotoPage = <Node,>(kind: Kind<Node>): Page =>
+export const sitePhotoPage = <Node extends PlanNode>(kind: Kind<Node>): Page =>
   writingPage((props: PageProps<Node>) => <SitePhotoView {...props} kind={kind} />, {
     title: '现场照片',
   });

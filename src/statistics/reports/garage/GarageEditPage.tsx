@@ -4,9 +4,10 @@ import type { PickedFile } from '@/api/attachment';
 import { commitGarageInfo, type GarageProps, getGarageInfo, updateGarageInfo } from '@/api/plan';
 import { SmallButton } from '@/bills/list/SmallButton';
 import type { AttachmentRef, Id } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { leaveForm } from '@/forms/LeaveGuard';
+import { OwnChanges } from '@/forms/OwnChanges';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -36,22 +37,31 @@ const FIELDS = [
   ['description', '请输入施工状态'],
 ] as const;
 
+const EMPTY: Process = { name: '', description: '' };
+
+/** A form always begins with a row to fill in. */
+const toState = ({ files = [], constructionProcess = [] }: GarageRecord): State => ({
+  files,
+  rows: (constructionProcess.length > 0 ? constructionProcess : [EMPTY]).map(
+    ({ name, description }, inputId) => ({ name, description, inputId }),
+  ),
+});
+
+const toProps = ({ rows }: State, files: AttachmentRef[]): GarageProps => ({
+  files,
+  constructionProcess: rows.map(({ name, description }) => ({ name, description })),
+});
+
+const readProps = (record: GarageRecord) => toProps(toState(record), record.files ?? []);
+
 class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageInfo: GarageRecord }>, State> {
-  private nextId = 0;
-  private attempt = new Attempt();
+  private form = this.openForm();
+  private own = new OwnChanges(toProps(this.form.start, this.form.start.files as AttachmentRef[]));
+  state = this.form.state;
 
-  private toRow = ({ name, description }: Process): Row => {
-    this.nextId += 1;
-    return { name, description, inputId: this.nextId };
-  };
-  private emptyRow = () => this.toRow({ name: '', description: '' });
-
-  state: State = this.readRecord(this.props.route.params.garageInfo);
-  private start = this.state;
-
-  private readRecord({ files = [], constructionProcess = [] }: GarageRecord): State {
-    const rows = constructionProcess.map(this.toRow);
-    return { files, rows: rows.length > 0 ? rows : [this.emptyRow()] };
+  private openForm() {
+    const { projectId, garageInfo } = this.props.route.params;
+    return new EditForm(toState(garageInfo), 'GarageEditPage', projectId);
   }
 
   componentDidMount() {
@@ -65,19 +75,19 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   }
 
   private send = async () => {
-    const { projectId, garageInfo } = this.props.route.params;
-    const { files, rows } = this.state;
-    const props = {
-      files: await uploadFirst(files, projectId),
-      constructionProcess: rows.map(({ name, description }) => ({ name, description })),
-    };
-    return garageInfo.id
-      ? updateGarageInfo({ projectId, garageId: garageInfo.id, props })
-      : this.attempt.send(props, {
-          create: (content, key) => commitGarageInfo({ projectId, props: content }, key),
-          listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? {}] }),
-          change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
-        });
+    const { projectId } = this.props.route.params;
+    const { attempt } = this.form;
+    const props = toProps(this.state, await uploadFirst(this.state.files, projectId));
+    const { data: known } = await getGarageInfo({ projectId });
+    // Without the answer to his first try the record can be the user's own.
+    if (!known?.id || attempt.openTry)
+      return attempt.send(props, {
+        create: (content, key) => commitGarageInfo({ projectId, props: content }, key),
+        listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? {}] }),
+        change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
+      });
+    const newest = await this.own.over(props, async () => readProps(known));
+    return updateGarageInfo({ projectId, garageId: known.id, props: newest });
   };
 
   private save = () => {
@@ -95,6 +105,12 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
       rows: rows.map(row => (row.inputId === inputId ? { ...row, ...change } : row)),
     }));
   }
+
+  private addRow = () =>
+    this.setState(({ rows }) => {
+      const inputId = Math.max(-1, ...rows.map(row => row.inputId)) + 1;
+      return { rows: [...rows, { ...EMPTY, inputId }] };
+    });
 
   private remove(inputId: number) {
     this.setState(({ rows }) => ({ rows: rows.filter(row => row.inputId !== inputId) }));
@@ -124,7 +140,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   render() {
     const { files, rows } = this.state;
     return (
-      <FormPage hasInput={this.state !== this.start}>
+      <FormPage hasInput={this.state !== this.form.start} keep={() => this.form.keep(this.state)}>
         <KLVListRow style={styles.drawing}>
           <Pressable role="button" accessibilityLabel="选择车库图纸" onPress={this.changeDrawing}>
             <GarageDrawing file={files[0]} hint="点击添加车库图纸" />
@@ -133,11 +149,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
         <KLVListRow style={styles.process}>
           <Text style={styles.title}>施工进展</Text>
           {rows.map(this.renderRow)}
-          <ButtonView
-            type="outline"
-            text="添加进展"
-            onClick={() => this.setState({ rows: [...rows, this.emptyRow()] })}
-          />
+          <ButtonView type="outline" text="添加进展" onClick={this.addRow} />
         </KLVListRow>
       </FormPage>
     );

@@ -3,10 +3,11 @@ import { StyleSheet } from 'react-native';
 import { getDeptsList, reportCommit } from '@/api/plan';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import { ButtonRow } from '@/ui/buttons/ButtonRow';
@@ -25,10 +26,15 @@ interface Params {
 
 /** What a department has done in a week. */
 class ReportView extends Component<WritingPageProps<Params>, { description: string }> {
-  state = { description: '' };
-  private attempt = new Attempt();
+  private kept = this.openForm();
+  state = this.kept.state ?? { description: '' };
 
-  private leave = () => storage.goBack(this.props.navigation);
+  private openForm() {
+    const { projectId, responsibleDeptId, weekStartMili } = this.props.route.params;
+    return new KeptForm<{ description: string }>('ReportPage', projectId, responsibleDeptId, weekStartMili);
+  }
+
+  private giveUp = () => storage.goBack(this.props.navigation);
 
   private commit = () => {
     const { description } = this.state;
@@ -43,7 +49,7 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
     };
     this.props.write({
       send: () =>
-        this.attempt.send(report, {
+        this.kept.attempt.send(report, {
           create: reportCommit,
           // Departments without a report are listed too.
           listNewest: async () => ({
@@ -52,7 +58,7 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
         }),
       notice: '填报中',
       failure: '填报失败',
-      onDone: this.leave,
+      onDone: () => leaveForm(this.props.navigation),
     });
   };
 
@@ -62,10 +68,11 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
     return (
       <FormPage
         hasInput={this.state.description !== ''}
+        keep={() => this.kept.keepState(this.state)}
         footer={
           <FormFooter>
             <ButtonRow>
-              <ButtonView type="outline" text="取消" onClick={this.leave} />
+              <ButtonView type="outline" text="取消" onClick={this.giveUp} />
               <ButtonView text="填报" onClick={this.commit} />
             </ButtonRow>
           </FormFooter>

@@ -1,0 +1,13 @@
+/** Runs in this process, which is the server's too, and in each page of the phone. */
+export const shiftClock = (by: number): void => {
+  const { now } = Date;
+  Date.now = () => now() + by;
+  globalThis.Date = new Proxy(Date, {
+    construct: (target, given, self) => Reflect.construct(target, given.length ? given : [Date.now()], self),
+  });
+};
+
+/** Every journey begins at noon of the same Wednesday, whatever the real clock says. NOW names another time. */
+export const CLOCK_SHIFT = Date.parse(process.env.NOW ?? '2026-09-16T12:00+08:00') - Date.now();
+
+shiftClock(CLOCK_SHIFT);

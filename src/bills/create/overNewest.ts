@@ -1,0 +1,34 @@
+import type { BillBody, Id } from '@/core/billTypes';
+import { OwnChanges } from '@/forms/OwnChanges';
+import type { CreateKind } from './CreateKind';
+import type { Draft } from './Draft';
+import { parseMarker } from './fieldParts';
+import { toServerFile } from './toServerFile';
+
+/** By the stored bill with which a form began, or went on after it was saved. */
+const changes = new WeakMap<Draft, OwnChanges<BillBody>>();
+
+/**
+ * The author may have gone on with his draft on another phone since this form was opened. What the form has changed
+ * itself is laid over that; `bill` is the whole form, as the server takes it.
+ */
+export const overNewest = async (
+  kind: CreateKind,
+  projectId: Id,
+  begin: Draft,
+  bill: BillBody,
+): Promise<BillBody> => {
+  const toContent = (stored: Draft): BillBody => {
+    const fields: Draft = { ...stored, ...kind.toBody({ ...stored, ...parseMarker(stored) }) };
+    const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));
+    return { ...content, files: (stored.files ?? []).map(toServerFile) };
+  };
+  const own = changes.get(begin) ?? new OwnChanges(toContent(begin));
+  changes.set(begin, own);
+  const { id = '', inspectionType } = begin;
+  return own.over(bill, async () => {
+    const newest = (await kind.bills.getDetail(projectId, id, inspectionType))?.inspectionInfo;
+    if (!newest) throw new Error('单据不存在或已被删除');
+    return toContent(newest as Draft);
+  });
+};

@@ -1,0 +1,35 @@
+import { BASE_URL } from './config';
+import { storage } from './storage';
+
+/** What the app's server tells of itself in the headers of its answers. They hold for its address. */
+interface ServerFacts {
+  address: string;
+  knowsRepeatKeys: boolean;
+  /** By how much its clock is ahead of this device's. */
+  aheadMs: number;
+}
+
+const KEY = 'serverFacts';
+/** Its answers name whole seconds, and take their time. */
+const SAME_TIME_MS = 3000;
+
+const read = (): ServerFacts => {
+  const facts: ServerFacts | undefined = storage.getItem(KEY);
+  return facts?.address === BASE_URL ? facts : { address: BASE_URL, knowsRepeatKeys: false, aheadMs: 0 };
+};
+
+export const learnServerFacts = ({ headers }: { headers: { get(name: string): string | null } }): void => {
+  const known = read();
+  const time = Date.parse(headers.get('date') ?? '');
+  const aheadMs = Number.isNaN(time) ? known.aheadMs : time - Date.now();
+  const knowsRepeatKeys = headers.get('x-repeat-key') !== null;
+  const hasSameTime = Math.abs(aheadMs - known.aheadMs) < SAME_TIME_MS;
+  if (hasSameTime && knowsRepeatKeys === known.knowsRepeatKeys) return;
+  storage.setItem(KEY, { address: BASE_URL, knowsRepeatKeys, aheadMs });
+};
+
+/** Whether the server does work that comes twice under one key only once, so that nobody has to look for it. */
+export const knowsRepeatKeys = (): boolean => read().knowsRepeatKeys;
+
+/** By the server's clock, some seconds early rather than late. */
+export const serverNow = (): number => Date.now() + read().aheadMs - SAME_TIME_MS;

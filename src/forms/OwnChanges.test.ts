@@ -1,0 +1,23 @@
+import { OwnChanges } from './OwnChanges';
+
+const BEGIN = { name: '一标段', short: '', buildings: [5, 6] as number[], order: 1 };
+type Segment = Omit<typeof BEGIN, 'order'> & { order: number | string };
+
+it.each<[string, Partial<Segment>, Partial<Segment>, Partial<Segment> | 'both']>([
+  [
+    'a colleague has changed another field',
+    { name: '甲' },
+    { short: '乙', buildings: [5] },
+    { name: '甲', short: '乙', buildings: [5] },
+  ],
+  ['a colleague has changed the same field', { name: '甲' }, { name: '乙' }, 'both'],
+  ['both have made the same of it', { name: '甲' }, { name: '甲' }, { name: '甲' }],
+  ['a number came back as a text', { order: '1' }, { order: 2 }, { order: 2 }],
+  ['nobody has changed anything', {}, {}, {}],
+])('%s', async (_name, mine, others, sent) => {
+  const own = new OwnChanges<Segment>(BEGIN);
+  const send = () => own.over({ ...BEGIN, ...mine }, async () => ({ ...BEGIN, ...others }));
+  if (sent !== 'both') return expect(await send()).toEqual({ ...BEGIN, ...sent });
+  await expect(send()).rejects.toThrow('刚被他人改过');
+  expect(await send()).toEqual({ ...BEGIN, ...others, ...mine });
+});

@@ -1,0 +1,32 @@
+const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
+
+/** A form turns numbers into texts, and nothing into an empty one. */
+const toText = (value: unknown): string =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '');
+
+/**
+ * For a form whose call takes the whole record: others may have changed it since the form was opened. What the user
+ * has changed himself is laid over the record as it is now, so that an older page undoes nobody's newer work.
+ */
+export class OwnChanges<Content extends object> {
+  constructor(private begin: Content) {}
+
+  /**
+   * What is to be sent. Where both have changed the same field, it fails once with a text for the user: whoever sends
+   * his form again means it.
+   */
+  async over(mine: Content, readNewest: () => Promise<Content>): Promise<Content> {
+    const newest = await readNewest();
+    const differs = (one: Content, other: Content) => (field: keyof Content) =>
+      toText(one[field]) !== toText(other[field]);
+    const take = (record: Content, fields: (keyof Content)[], from: Content): Content => ({
+      ...record,
+      ...Object.fromEntries(fields.map(field => [field, from[field]])),
+    });
+    const own = (Object.keys(mine) as (keyof Content)[]).filter(differs(mine, this.begin));
+    const changedByBoth = own.filter(differs(newest, this.begin)).filter(differs(newest, mine));
+    this.begin = take(this.begin, changedByBoth, newest);
+    if (changedByBoth.length > 0) throw new Error(CHANGED_BY_BOTH);
+    return take(newest, own, mine);
+  }
+}

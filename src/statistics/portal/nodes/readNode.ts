@@ -1,0 +1,31 @@
+import {
+  type BuildingPlanNode,
+  getAllBuildNotes,
+  getInternalNodes,
+  type InternalNode,
+  type PlanNode,
+} from '@/api/plan';
+import { isSameId } from '@/core/isSameId';
+
+const MANY = 500;
+
+const find = <Node extends PlanNode>(nodes: Node[] | null | undefined, { id }: Node): Node => {
+  const found = nodes?.find(node => isSameId(node.id, id));
+  if (!found) throw new Error('该节点已不存在');
+  return found;
+};
+
+/** A step of the internal plan as the server has it by now. There are only lists of them. */
+export const readInternalNode = async (node: InternalNode): Promise<InternalNode> => {
+  const { projectId, segmentId, responsibleDeptId } = node;
+  const { data } = await getInternalNodes({
+    projectIds: [projectId],
+    segmentIds: [segmentId],
+    responsibleDepts: [responsibleDeptId],
+    size: MANY,
+  });
+  return find(data.content, node);
+};
+
+export const readBuildNode = async (node: BuildingPlanNode): Promise<BuildingPlanNode> =>
+  find((await getAllBuildNotes(node.projectId, node.buildingId)).data, node);
