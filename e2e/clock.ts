@@ -3,7 +3,10 @@ export const shiftClock = (by: number): void => {
   const { now } = Date;
   Date.now = () => now() + by;
   globalThis.Date = new Proxy(Date, {
-    construct: (target, given, self) => Reflect.construct(target, given.length ? given : [Date.now()], self),
+    // A method: the compiler would give an arrow a name, with a helper that pages don't have.
+    construct(target, given, self) {
+      return Reflect.construct(target, given.length ? given : [Date.now()], self);
+    },
   });
 };
 

@@ -57,6 +57,12 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
 
   await act('巡检记录.txt', '移动到');
   await phone.see('选择移动位置');
+  // The search for a place goes on when a colleague has deleted a folder.
+  const path = '/doc/1001/docs/versions/3001/files';
+  await phone.control('faults', { path, status: 404, body: { message: '文件不存在' }, times: 1 });
+  await phone.tap('施工方案');
+  await phone.see('文件不存在');
+  await press('返回');
   await phone.tap('会议纪要');
   await phone.see('监理例会纪要第12期.txt');
   await phone.shoot('docs-move');

@@ -31,14 +31,17 @@ test('sends a feedback, and keeps what was typed until the server has it', async
   await phone.input('标题：').fill('离线模式');
   await phone.input('留言内容').fill('地下室也能用，很好。');
   await phone.shoot('feedback');
-  await phone.control('faults', { path: '/account/feedbacks', status: 500, times: 1 });
+  await phone.control('faults', { path: '/account/feedbacks', status: 502, afterStore: true, times: 1 });
   await phone.tap('提交');
   await phone.see('服务正在维护中，请使用其他联系方式');
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.see('开发');
-  const [, { body }] = await phone.log('/account/feedbacks');
-  assert.equal(body.content, '地下室也能用，很好。');
+  const [first, second] = await phone.log('/account/feedbacks');
+  assert.equal(second.body.content, '地下室也能用，很好。');
+  // The answer got lost: by its key the server knows the feedback again.
+  assert.ok(first.headers['x-repeat-key']);
+  assert.equal(second.headers['x-repeat-key'], first.headers['x-repeat-key']);
   await phone.tap('关于');
   await phone.see(/Domvale \d/);
 });

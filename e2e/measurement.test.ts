@@ -36,6 +36,19 @@ const setUp = async () => {
   await phone.see('添加测量记录');
 };
 
+/** A message opens another bill above the one that is being measured. */
+const reviewAnother = async () => {
+  const data = { messageId: 1, deptId: 1001, targetType: 'measurement', targetId: 9001 };
+  const link = '{"module":"inspection"}';
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: { ...data, link } });
+  await phone.button('复查').click();
+  await phone.see('截面尺寸');
+  await phone.button('返回').click();
+  await phone.button('复查').waitFor();
+  await phone.button('返回').click();
+  await phone.see('2/2');
+};
+
 /** The bill has failed, so it goes to the contractor. */
 const conclude = async () => {
   await phone.tap('提交');
@@ -71,7 +84,9 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.see('1/2');
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
-  await press('4', '下一点', '1', '2');
+  await press('4', '下一点');
+  await reviewAnother();
+  await press('1', '2');
   await phone.see('不合格');
   await phone.shoot('measurement-point');
   await press('保存');

@@ -73,6 +73,12 @@ test('the records on a model lead to their bills, and from there back to their p
   await waitForFile();
   const dots = viewer().getByRole('button', { name: '单据' });
   await dots.first().waitFor();
+  // The middle of a dot stands on the place of its record.
+  const isAtItsPlace = (dot: HTMLElement) => {
+    const { x, width } = dot.getBoundingClientRect();
+    return Math.abs(x + width / 2 - Number.parseFloat(dot.style.translate)) < 1;
+  };
+  assert.ok(await dots.first().evaluate(isAtItsPlace));
   assert.equal(await phone.button('添加').count(), 0);
   await viewer().getByRole('button', { name: '模型树' }).click();
   await phone.tap('楼层');

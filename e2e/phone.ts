@@ -119,11 +119,16 @@ export class Phone {
     return entries.filter(entry => entry.path.startsWith(pathStart) && (!method || entry.method === method));
   }
 
-  /** Waits until the server has answered at least so many requests, and tells them. */
-  async waitForLog(count: number, pathStart: string, method?: string): Promise<LogEntry[]> {
+  /** Waits until the server has answered at least so many requests, or only has them, and tells them. */
+  async waitForLog(
+    count: number,
+    pathStart: string,
+    method?: string,
+    isAnswered = true,
+  ): Promise<LogEntry[]> {
     const end = Date.now() + PATIENCE_MS;
     for (;;) {
-      const entries = (await this.log(pathStart, method)).filter(({ status }) => status > 0);
+      const entries = (await this.log(pathStart, method)).filter(({ status }) => status > 0 || !isAnswered);
       if (entries.length >= count) return entries;
       if (Date.now() > end) throw new Error(`${entries.length} instead of ${count} requests to ${pathStart}`);
       await sleep(50);

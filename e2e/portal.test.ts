@@ -137,10 +137,15 @@ test('a contractor completes a step of a building', async () => {
   await phone.tap('完成');
   await phone.see('砌到五层');
   await phone.shoot('building-detail');
+  const [{ path, body }] = await phone.log('/halcyra-statistics/buildingPlan/', 'PUT');
+  await elsewhere('PUT', path, { ...body, description: '砌到六层' });
   await phone.tap('任务完成');
   await phone.see(/^\d{4}年$/);
   await phone.tap('确定');
   await phone.see('逾期完成');
+  await phone.tap('砌体施工');
+  await phone.see('砌到六层');
+  await open('返回');
   await phone.shoot('building-completed');
   assert.equal(await phone.button('任务完成').count(), 0);
   await open('返回');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { PHOTO } from './offlineBill';
 import { openPhone } from './phone';
-import { signIn } from './signIn';
+import { readDocument, signIn } from './signIn';
 
 const phone = openPhone('full');
 
@@ -11,7 +11,9 @@ const open = async (name: string) => {
   await phone.button(name).click();
 };
 
+/** On a server that doesn't know repeated requests. */
 const openProject = async (name: string) => {
+  await phone.control('settings', { ignoresRepeatKeys: true });
   await signIn(phone, 'owner');
   await phone.tap('测试地产');
   await phone.see('滨江一期');
@@ -20,9 +22,8 @@ const openProject = async (name: string) => {
   await phone.see('楼栋楼层');
 };
 
-/** The first answer gets lost, on a server that doesn't know repeated requests. */
+/** The first answer gets lost. */
 const sendTwice = async (action: string) => {
-  await phone.control('settings', { ignoresRepeatKeys: true });
   const lost = { method: 'POST', path: '/pmbasic/projects', afterStore: true, status: 502, times: 1 };
   await phone.control('faults', lost);
   await phone.tap(action);
@@ -191,4 +192,59 @@ test('a company joins the project, and its people with it', async () => {
   await phone.shoot('project-member-edit');
   await phone.tap('完成');
   await phone.see('45天');
+});
+
+const PROJECT = '/pmbasic/projects/1002';
+
+/** What a colleague does at another device. */
+const ask = async (method: string, path: string, body?: object) => {
+  const { loginToken } = await readDocument(phone);
+  const headers = {
+    Authorization: `Bearer ${loginToken}`,
+    'X-PERIX-TENANT': '9001',
+    'Content-Type': 'application/json',
+  };
+  const answer = await fetch(phone.address + PROJECT + path, { method, headers, body: JSON.stringify(body) });
+  return answer.json();
+};
+
+test('a message stays open over a form that is done, and a colleague keeps his change', async () => {
+  await signIn(phone, 'owner');
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await open('滨江一期');
+  await open('管理滨江二期');
+  await phone.tap('楼栋楼层');
+  await open('创建楼栋');
+  await phone.input('楼栋编码').fill('L9');
+  await phone.input('楼栋名称').fill('9#楼');
+  const held = { method: 'POST', path: PROJECT, afterStore: true, delayMs: 600_000, times: 1 };
+  await phone.control('faults', held);
+  await phone.tap('保存');
+  await phone.waitForLog(1, PROJECT, 'POST', false);
+  const link = '{"module":"inspection"}';
+  const data = { deptId: 1001, messageId: 1, targetType: 'quality', targetId: 9001, link };
+  await phone.control('push', { user: 'owner', tenantId: 9001, data });
+  await phone.see('问题整改');
+  await phone.control('faults', []);
+  const form = phone.page.getByRole('textbox', { name: '楼栋编码', includeHidden: true });
+  await form.waitFor({ state: 'detached' });
+  await phone.see('问题整改');
+  await open('返回');
+  await phone.see('9#楼');
+  await open('返回');
+
+  const [unit] = (await ask('GET', '/coperationCorps/list?withMember=true')).filter(
+    ({ coperationRoles }: { coperationRoles: object[] }) => coperationRoles.length > 0,
+  );
+  const [member] = unit.coperationRoles;
+  await phone.tap('项目成员');
+  await phone.tap(unit.coperationName);
+  await phone.tap(member.name);
+  await phone.tap('编辑');
+  await phone.input('授权期限（天）').fill('30');
+  await ask('PUT', `/coperationCorps/${unit.id}/coperationRoles/${member.id}`, { active: false });
+  await phone.tap('完成');
+  await phone.see('30天');
+  await phone.see('停用');
 });

@@ -9,9 +9,9 @@ const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 const UTC_TO_CHINA = 8 * HOUR;
 
-/** A time of the phone's day, so many days ago. */
-const at = (hour: number, daysAgo = 0) =>
-  Math.floor((Date.now() + UTC_TO_CHINA) / DAY) * DAY - UTC_TO_CHINA + hour * HOUR - daysAgo * DAY;
+/** A time of the phone's yesterday, or so many days before: over at any hour of today. */
+const at = (hour: number, daysBefore = 0) =>
+  Math.floor((Date.now() + UTC_TO_CHINA) / DAY - 1 - daysBefore) * DAY - UTC_TO_CHINA + hour * HOUR;
 const dayOf = (time: number) => new Date(time + UTC_TO_CHINA).toISOString().slice(0, 10);
 
 const makeBill = (description: string, updateTime: number, fields: object = {}) => ({

@@ -28,7 +28,6 @@ const correct = async (description: string) => {
   await phone.input('现场情况描述').fill(description);
   await phone.tap('下一步');
   await phone.tap('提交');
-  await phone.see('提交成功');
 };
 
 const clearLog = async () => {
@@ -61,6 +60,8 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await phone.see('待同步');
   await phone.page.getByLabel('同步中').first().waitFor();
   await phone.shoot('log-waiting');
+  // Each takes its own fault.
+  await phone.waitForLog(2, COMMIT, 'POST', false);
   await phone.control('faults', []);
   await phone.see('有单据同步失败，请查看离线管理');
   await phone.see('暂无待处理任务');

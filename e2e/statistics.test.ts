@@ -98,6 +98,15 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await press('全屏查看责任单位分布');
   await card('责任单位分布', 2).locator('canvas').waitFor();
   await phone.shoot('statistics-full-rows');
+  await press('退出全屏', 2);
+  await press('全屏查看问题状态');
+  await press('待整改 2', 2);
+  await phone.tap(/剪力墙水平筋间距偏大/);
+  await phone.button('删除').click();
+  await phone.answer('删除');
+  await phone.see('质检清单');
+  await phone.button('返回').click();
+  await charts(2).getByRole('button', { name: '待整改 1' }).waitFor();
 });
 
 test('the design board counts the work of a phase', async () => {

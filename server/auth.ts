@@ -142,16 +142,15 @@ export const findAccountId = (records: Records, headers: IncomingHttpHeaders): n
   return isTrusted ? accountId : refuse(401, '登录已失效，请重新登录');
 };
 
-export const findCaller = (records: Records, headers: IncomingHttpHeaders): Caller => {
-  const accountId = findAccountId(records, headers);
+/** An account as it is now in the tenant that is asked for, if any. */
+export const callerOf = (records: Records, accountId: number, tenant: unknown): Caller => {
   const account = records.of<Account>('accounts').get(accountId) ?? refuse(401, '账户不存在');
   const memberships = records
     .of<Membership>('memberships')
     .list()
     .filter(one => one.accountId === accountId);
-  const wanted = headers['x-perix-tenant'];
-  const membership = wanted ? memberships.find(one => one.tenantId === Number(wanted)) : undefined;
-  if (wanted && !membership) refuse(403, '您不属于该租户');
+  const membership = tenant ? memberships.find(one => one.tenantId === Number(tenant)) : undefined;
+  if (tenant && !membership) refuse(403, '您不属于该租户');
   return {
     accountId,
     id: membership?.id ?? 0,
@@ -164,3 +163,6 @@ export const findCaller = (records: Records, headers: IncomingHttpHeaders): Call
     rights: membership?.rights ?? {},
   };
 };
+
+export const findCaller = (records: Records, headers: IncomingHttpHeaders): Caller =>
+  callerOf(records, findAccountId(records, headers), headers['x-perix-tenant']);

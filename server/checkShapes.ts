@@ -20,28 +20,37 @@ const LISTS = [
   'versionSources',
 ];
 const TEXTS = ['code', 'content', 'description', 'name'];
+/** Shown as they are, in lists too. */
+const PLAIN = /(code|date|id|name|time|title|unit)$/i;
+/** Far more than any form has. Each one costs time in every list that shows the record. */
+const MOST_VALUES = 20_000;
+const DEEPEST = 20;
 
 const isList = (value: unknown) => Array.isArray(value) && value.every(item => (item ?? null) !== null);
 
-const isFine = (name: string, value: unknown) =>
-  (value ?? null) === null ||
-  ((!LISTS.includes(name) || isList(value)) && (!TEXTS.includes(name) || typeof value === 'string'));
+const isFine = (name: string, value: unknown) => {
+  if ((value ?? null) === null) return true;
+  if (LISTS.includes(name)) return isList(value);
+  return TEXTS.includes(name) ? typeof value === 'string' : typeof value !== 'object' || !PLAIN.test(name);
+};
 
-const checkShapes = (body: Fields | unknown[]): void => {
-  if (Array.isArray(body)) {
-    for (const item of body) if (typeof item === 'object' && item !== null) checkShapes(item as Fields);
-    return;
-  }
+/** Answers how many values there are. */
+const checkShapes = (body: Fields | unknown[], depth = 0): number => {
+  if (depth > DEEPEST) refuse(413, '内容过多');
+  let count = 0;
   for (const name in body) {
-    const value = body[name];
-    if (!isFine(name, value)) refuse(400, `参数格式不正确：${name}`);
-    if (typeof value === 'object' && value !== null) checkShapes(value);
+    const value = (body as Fields)[name];
+    if (!Array.isArray(body) && !isFine(name, value)) refuse(400, `参数格式不正确：${name}`);
+    count += typeof value === 'object' && value !== null ? 1 + checkShapes(value, depth + 1) : 1;
+    if (count > MOST_VALUES) refuse(413, '内容过多');
   }
+  return count;
 };
 
 /** Refuses a body that has a number in place of a text, or anything else in place of a list or a record. */
 export const checkBody = (body: unknown): void => {
-  if ((body ?? null) === null || body instanceof Buffer) return;
-  if (typeof body !== 'object' || (Array.isArray(body) && !isList(body))) refuse(400, '参数格式不正确');
+  if ((body ?? null) === null) return;
+  if (typeof body !== 'object' || body instanceof Buffer || (Array.isArray(body) && !isList(body)))
+    refuse(400, '参数格式不正确');
   checkShapes(body as Fields);
 };

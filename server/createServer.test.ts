@@ -11,12 +11,18 @@ import { freshServer } from './testServer';
 const server = freshServer();
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-const send = async (method: string, path: string, body?: string, user?: string) => {
+const send = async (
+  method: string,
+  path: string,
+  body?: string,
+  user?: string,
+  type = 'application/json',
+) => {
   const token = user && (await server.signIn(user));
   return fetch(server.address + path, {
     method,
     headers: {
-      'Content-Type': 'application/json',
+      'Content-Type': type,
       ...(token && { Authorization: `Bearer ${token}`, 'X-PERIX-TENANT': '9001' }),
     },
     body,
@@ -26,24 +32,50 @@ const send = async (method: string, path: string, body?: string, user?: string) 
 const FLOORS = '/pmbasic/projects/1001/buildings/5/floors/batchSave';
 const PHOTO = '/tolvex/attachment/attachment/url';
 const SEARCH = '/halcyra-statistics/statistics/building/multiconditions/query/buildings';
+const BILL = '/quality/1001/qualityInspection';
+const FILE = 'multipart/form-data; boundary=x';
 
 it.each<[name: string, status: number, ...request: Parameters<typeof send>]>([
   ['a large body of a stranger', 413, 'POST', '/account/token', `"${'x'.repeat(100_000)}"`],
+  ['a large file of a stranger', 413, 'POST', '/account/token', 'x'.repeat(100_000), undefined, FILE],
+  ['a large body for no address', 413, 'POST', '/nowhere', `"${'x'.repeat(100_000)}"`],
   ['a body without a login', 401, 'POST', '/account/feedbacks', `"${'x'.repeat(100_000)}"`],
-  ['a body that is too large', 413, 'POST', '/account/feedbacks', `"${'x'.repeat(11_000_000)}"`, 'owner'],
-  ['an upload with a wrong code', 403, 'POST', '/trell/v1/insecure/objects?operationCode=x', 'x'],
+  ['a body that is too large', 413, 'POST', '/account/feedbacks', `"${'x'.repeat(1_100_000)}"`, 'owner'],
+  ['a body of countless values', 413, 'POST', BILL, `{"x":[${'{},'.repeat(30_000)}0]}`, 'owner'],
+  ['a body of endless depth', 413, 'POST', BILL, `{"x":${'['.repeat(5000)}${']'.repeat(5000)}}`, 'owner'],
+  ['a file in place of a record', 400, 'POST', BILL, 'x', 'owner', 'application/octet-stream'],
+  ['a record in place of a file', 415, 'POST', '/trell/v1/insecure/objects?operationCode=x', '{}'],
+  [
+    'an upload with a wrong code',
+    403,
+    'POST',
+    '/trell/v1/insecure/objects?operationCode=x',
+    'x',
+    undefined,
+    FILE,
+  ],
   [
     'a document with a wrong code',
     403,
     'POST',
     '/strova/v4/insecure/operationCode/files?operationCode=x',
     'x',
+    undefined,
+    FILE,
   ],
   ['a broken path', 404, 'GET', '/assets/%25'],
   ['a path that no file can have', 404, 'GET', '/pages/bimlib/index.html/%00'],
   ['a list with nothing in it', 400, 'POST', FLOORS, '[null]', 'owner'],
   ['a number in place of a record', 400, 'PUT', '/pmbasic/projects/1001', '5', 'owner'],
   ['a text in place of a list', 400, 'POST', SEARCH, '{"buildingIds":"5"}', 'owner'],
+  [
+    'a record in place of a name',
+    400,
+    'POST',
+    '/quality/1001/facilityAcceptance',
+    '{"facilityName":{}}',
+    'owner',
+  ],
   ['a sign-in that names nobody', 401, 'POST', '/account/token', '{"password":"abc123"}'],
   ['a photo asked for by a number', 404, 'GET', `${PHOTO}?objectId=o9001`, undefined, 'owner'],
 ])('refuses %s', async (_name, status, ...request) => {
@@ -72,12 +104,37 @@ it('finds materials beside one whose name is a number', async () => {
   expect((await server.ask('supervisor', 'GET', search)).totalElements).toBe(1);
 });
 
+const PHOTO_CODE = '/tolvex/attachment/operationCode';
+const FILE_CODE = '/doc/1001/docs/versions/3001/files/upload/operateCode';
+const PHOTOS = '/trell/v1/insecure/objects';
+const DOCUMENTS = '/strova/v4/insecure/operationCode/files';
+
+const upload = async (path: string, { data: code }: { data: string }) => {
+  const body = new FormData();
+  body.append(path === PHOTOS ? 'uploaded_file' : 'filepond', new Blob(['a']), 'a.txt');
+  return (await fetch(`${server.address}${path}?operationCode=${code}`, { method: 'POST', body })).status;
+};
+
+it('takes one document for a code, and none from who has left the project', async () => {
+  const members = '/pmbasic/projects/1001/coperationCorps/1/coperationRoles';
+  const { id } = await server.ask('owner', 'POST', members, { loginName: 'a', name: '甲' });
+  const createCode = () => server.ask('a', 'POST', FILE_CODE, { parentId: 4000, fileName: 'a.txt', size: 1 });
+  const [first, second] = [await createCode(), await createCode()];
+  expect([await upload(DOCUMENTS, first), await upload(DOCUMENTS, first)]).toEqual([200, 403]);
+  await server.ask('owner', 'DELETE', `${members}?coperationRoleIds=${id}`);
+  expect(await upload(DOCUMENTS, second)).toBe(403);
+});
+
 it('ends what stands in an address after an hour, and a sign-in after a month without use', async () => {
   const token = await server.signIn('supervisor');
   const ask = async (path: string) =>
     fetch(server.address + path, { headers: { Authorization: `Bearer ${token}`, 'X-PERIX-TENANT': '9001' } });
   const { data: code } = await (await ask('/model/1001/3102/bim/view/token?fileId=4101')).json();
   const open = async () => (await fetch(`${server.address}/viewing/scenes/${code}`)).status;
+  const [photoCode, fileCode] = [
+    await server.ask('supervisor', 'POST', PHOTO_CODE, { name: 'a', length: 1, digest: 'x' }),
+    await server.ask('supervisor', 'POST', FILE_CODE, { parentId: 4000, fileName: 'a.txt', size: 1 }),
+  ];
   const start = Date.now();
   const clock = jest.spyOn(Date, 'now');
   const after = (time: number) => void clock.mockImplementation(() => start + time);
@@ -85,6 +142,7 @@ it('ends what stands in an address after an hour, and a sign-in after a month wi
   expect(await open()).toBe(200);
   after(DAY_MS / 23);
   expect(await open()).toBe(403);
+  expect([await upload(PHOTOS, photoCode), await upload(DOCUMENTS, fileCode)]).toEqual([403, 403]);
   for (const [day, status] of [
     [29, 200],
     [58, 200],
@@ -113,6 +171,11 @@ it('reads the words of a broken document in one go', () => {
   const call = { records: { folder } } as unknown as Call;
   const read = () => requireReader('a.docx')(call, { name: 'a.docx', object: 'word' });
   expect(read()).toEqual({ kind: 'pages', paragraphs: ['甲 & 乙'] });
+  // Its list can name the same file thousands of times; only the first one is unpacked.
+  const [first, second] = ['甲', '乙'].map(word => strToU8(`<w:p>${word}</w:p>`));
+  const twice = Buffer.from(zipSync({ 'word/document.xml': first, 'word/document.xmL': second }));
+  writeFileSync(join(folder, 'objects', 'word'), twice.toString('latin1').replaceAll('xmL', 'xml'), 'latin1');
+  expect(read()).toEqual({ kind: 'pages', paragraphs: ['甲'] });
   writeFileSync(
     join(folder, 'objects', 'word'),
     zipSync({ 'word/document.xml': new Uint8Array(21 * 1024 * 1024) }, { level: 0 }),

@@ -3,6 +3,7 @@ import fastify, { type FastifyInstance } from 'fastify';
 import { renameNumbered } from './attachments';
 import { compressAnswers } from './compress';
 import { openPushChannel, type PushMessage } from './pushChannel';
+import { receiveFiles } from './receiveFiles';
 import { Records } from './records';
 import { Refusal } from './refuse';
 import { answerRepeats } from './repeats';
@@ -19,7 +20,8 @@ export interface ServerOptions {
 }
 
 const ROOT = join(__dirname, '..');
-const LARGEST_BODY = 10 * 1024 * 1024;
+/** What a stranger sends is hardly read. Whoever has to send more says so with its route. */
+const LARGEST_BODY = 64 * 1024;
 
 /** Answers every call of the app from one SQLite file, and serves the app itself. */
 export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
@@ -40,7 +42,11 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
       done(new Refusal(400, '请求内容不是有效的 JSON'));
     }
   });
-  server.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) => done(null, body));
+  server.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) =>
+    done(null, body.length > 0 ? body : undefined),
+  );
+
+  receiveFiles(server, options.dataFolder);
 
   server.addHook('onRequest', async (_request, reply) => void reply.headers(HEADERS));
   server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, _request, reply) => {

@@ -1,3 +1,4 @@
+import type { Membership } from './auth';
 import type { Fields, Records, Scope } from './records';
 
 export type MessageType = 'NOTIFICATION' | 'MARK_UP' | 'SUBSCRIBE' | 'QUESTION';
@@ -37,8 +38,13 @@ export const sendMessage = (
   { messageType, title = '', text, targetId, targetType, link, sendTime = Date.now() }: MessageText,
 ): void => {
   const isNotification = messageType === 'NOTIFICATION';
-  for (const receiverId of new Set(receiverIds)) {
-    if (!receiverId || receiverId === sender.id) continue;
+  const receivers = records
+    .of<Membership>('memberships')
+    .list()
+    .filter(
+      ({ id, tenantId }) => tenantId === scope.tenantId && id !== sender.id && receiverIds.includes(id),
+    );
+  for (const { id: receiverId } of receivers) {
     records.of<Message>('messages').insert(
       {
         receiverId,

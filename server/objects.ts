@@ -33,18 +33,25 @@ export const saveObject = (records: Records, bytes: Uint8Array): string => {
   return object;
 };
 
-export interface UploadedFile {
-  name: string;
-  bytes: Buffer;
-}
+const MOST_PARTS = 10;
+const LONGEST_HEAD = 8 * 1024;
 
-/** The file in a multipart body, by the name of its part. */
-export const readUpload = async (request: FastifyRequest, part: string): Promise<UploadedFile> => {
-  const headers = { 'content-type': request.headers['content-type'] ?? '' };
-  const form = await new Response(request.body as BodyInit, { headers }).formData().catch(() => null);
-  const file = form?.getAll(part).find(value => typeof value !== 'string') as File | undefined;
-  if (!file) return refuse(400, '没有收到文件');
-  return { name: file.name, bytes: Buffer.from(await file.arrayBuffer()) };
+/** The file in a multipart body, by the name of its part. Never read whole: it can be half a gigabyte. */
+export const readUpload = ({ headers, body }: FastifyRequest, part: string): Buffer => {
+  const bytes = body instanceof Buffer ? body : refuse(400, '没有收到文件');
+  const [, quoted, plain] = /boundary=(?:"([^"]+)"|([^;\s]+))/i.exec(headers['content-type'] ?? '') ?? [];
+  const border = `\r\n--${quoted ?? plain}`;
+  let start = bytes.indexOf(border.trimStart());
+  for (let count = 0; start >= 0 && count < MOST_PARTS; count += 1) {
+    const head = bytes.toString('latin1', start, start + LONGEST_HEAD).split('\r\n\r\n', 2);
+    if (head.length < 2) break;
+    const begin = start + head[0].length + 4;
+    const end = bytes.indexOf(border, begin);
+    const isWanted = /;\s*name="?([^";]+)/i.exec(head[0])?.[1] === part && /;\s*filename\*?=/i.test(head[0]);
+    if (isWanted && end >= 0) return bytes.subarray(begin, end);
+    start = end;
+  }
+  return refuse(400, '没有收到文件');
 };
 
 const sign = (object: string, expires: string) =>

@@ -51,6 +51,9 @@ const CALLS: [call: string, target: string, right: string, body?: object][] = [
   [`POST ${ON_HEALTH}/visitor/registration`, `${HEALTH}Visitor_Person`, 'BrowseAll', {}],
   [`GET ${ON_HEALTH}/vehicle/registration`, `${HEALTH}Visitor_Vehicle`, 'BrowseAll'],
   [`POST ${ON_HEALTH}/vehicle/registration`, `${HEALTH}Visitor_Vehicle`, 'BrowseAll', {}],
+  // Visitors and vehicles share a menu.
+  [`GET ${ON_HEALTH}/vehicle/registration`, `${HEALTH}Visitor_Person`, 'ModifySelf'],
+  [`POST ${ON_HEALTH}/visitor/registration`, `${HEALTH}Visitor_Vehicle`, 'BrowseAll', {}],
   [`GET ${ON_HEALTH}/disinfection`, `${HEALTH}DisinfectionSterilization`, 'BrowseAll'],
   [`GET ${ON_HEALTH}/disinfection/9001/detail`, `${HEALTH}DisinfectionSterilization`, 'BrowseAll'],
   [`POST ${ON_HEALTH}/disinfection`, `${HEALTH}DisinfectionSterilization`, 'ModifySelf', {}],

@@ -34,8 +34,11 @@ const MANAGED: Rules = {
   edit: { all: ['ModifyAll'] },
   delete: { all: ['DeleteAll'] },
 };
-/** Whoever may look may also add. */
-const REGISTERS: Rules = { browse: { all: BROWSE }, create: { all: BROWSE } };
+/** With any right on one of these somebody reaches their menu, and may list and add all that it has. */
+const REGISTERS = [
+  ['Domvale_AntiEpidemic_TemperatureCheck'],
+  ['Domvale_AntiEpidemic_Visitor_Person', 'Domvale_AntiEpidemic_Visitor_Vehicle'],
+];
 
 /** Who may do what, by what the rights are granted on. What isn't here nobody may do. */
 const WHO: Record<string, Rules> = {
@@ -66,23 +69,28 @@ const WHO: Record<string, Rules> = {
   Domvale_Document: FILES,
   Domvale_Model_Document: DESIGNS,
   Domvale_Model_Drawing: DESIGNS,
-  Domvale_AntiEpidemic_TemperatureCheck: REGISTERS,
-  Domvale_AntiEpidemic_Visitor_Person: REGISTERS,
-  Domvale_AntiEpidemic_Visitor_Vehicle: REGISTERS,
   Domvale_AntiEpidemic_DisinfectionSterilization: RECORDS,
   Domvale_AntiEpidemic_Supplies_InStock: RECORDS,
   Domvale_AntiEpidemic_Supplies_OutStock: RECORDS,
   Domvale_Project_List: MANAGED,
   Domvale_MasterData_Partner: MANAGED,
   Domvale_Project_Internal_Node: { browse: { all: BROWSE }, step: { own: ['ModifyAll'] } },
-  // Its record is the one of the garage.
-  Domvale_Project_Build_Node: { ...REGISTERS, edit: { all: BROWSE }, step: { own: ['ModifyAll'] } },
+  // Its record is the one of the garage. Whoever may look may also write it.
+  Domvale_Project_Build_Node: {
+    browse: { all: BROWSE },
+    create: { all: BROWSE },
+    edit: { all: BROWSE },
+    step: { own: ['ModifyAll'] },
+  },
 };
 
 export const rightsOf = (caller: Caller, target: string): string[] =>
   caller.rights[target] ?? caller.rights['*'] ?? [];
 
 export const may = (caller: Caller, target: string, action: Action, isOwn = false): boolean => {
+  const register = REGISTERS.find(targets => targets.includes(target));
+  if (register)
+    return ['browse', 'create'].includes(action) && register.some(one => rightsOf(caller, one).length > 0);
   const { all = [], own = [] } = WHO[target]?.[action] ?? {};
   return rightsOf(caller, target).some(right => all.includes(right) || (isOwn && own.includes(right)));
 };

@@ -41,7 +41,8 @@ export interface Router {
 }
 
 const LARGEST_UPLOAD = 512 * 1024 * 1024;
-const LARGEST_OPEN_BODY = 64 * 1024;
+/** Of who has signed in. Files are sent apart. */
+const LARGEST_BODY = 1024 * 1024;
 
 const queryOf = (url: string) =>
   new URLSearchParams(url.includes('?') ? url.slice(url.indexOf('?') + 1) : '');
@@ -53,14 +54,19 @@ const scopeOf = (caller: Caller, project: string | undefined): Scope => {
   return { tenantId: caller.tenantId, projectId };
 };
 
-/** What a stranger sends is hardly read: large bodies keep the server busy for seconds. */
+/** The test comes first: large bodies keep the server busy for seconds. */
 const limitsOf = (records: Records, { isOpen, admitUpload }: RouteOptions) => {
-  const admit = (test: (request: FastifyRequest) => unknown) => ({
+  const limit = (bodyLimit: number, test: (request: FastifyRequest) => unknown) => ({
+    bodyLimit,
     onRequest: async (request: FastifyRequest) => void test(request),
   });
   if (admitUpload)
-    return { bodyLimit: LARGEST_UPLOAD, ...admit(({ url }) => admitUpload(records, queryOf(url))) };
-  return isOpen ? { bodyLimit: LARGEST_OPEN_BODY } : admit(({ headers }) => findAccountId(records, headers));
+    return limit(LARGEST_UPLOAD, ({ url, headers }) => {
+      // Of any other kind so many bytes would be read as one record.
+      if (!/^multipart\/form-data\b/i.test(headers['content-type'] ?? '')) refuse(415, '没有收到文件');
+      admitUpload(records, queryOf(url));
+    });
+  return isOpen ? {} : limit(LARGEST_BODY, ({ headers }) => findAccountId(records, headers));
 };
 
 export const createRouter = (server: FastifyInstance, records: Records): Router => {
@@ -71,7 +77,7 @@ export const createRouter = (server: FastifyInstance, records: Records): Router 
       ...limitsOf(records, options),
       handler: async (request, reply) => {
         const params = request.params as Record<string, string>;
-        checkBody(request.body);
+        if (!options.admitUpload) checkBody(request.body);
         const caller = options.isOpen ? ({} as Caller) : findCaller(records, request.headers);
         const call: Call = {
           params,

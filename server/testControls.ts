@@ -30,6 +30,9 @@ interface LogEntry {
   status: number;
 }
 
+/** Whole sets of data come here. */
+const LARGE = { bodyLimit: 64 * 1024 * 1024 };
+
 const isControl = (request: FastifyRequest) => request.url.startsWith('/__test/');
 
 /** The app itself and its pages are not worth an entry. */
@@ -74,7 +77,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
         held.delete(go);
         resolve();
       };
-      const timer = setTimeout(go, ms);
+      const timer = setTimeout(go, ms).unref();
       held.add(go);
     });
 
@@ -131,7 +134,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     if (entry) entry.status = reply.statusCode;
   });
 
-  server.post('/__test/reset', async request => {
+  server.post('/__test/reset', LARGE, async request => {
     faults = [];
     log = [];
     settings = {};
@@ -148,7 +151,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     settings = { ...settings, ...(request.body as Settings) };
     return { message: 'success' };
   });
-  server.post('/__test/faults', async request => {
+  server.post('/__test/faults', LARGE, async request => {
     const added = [request.body].flat() as Fault[];
     if (!added.every(fault => typeof fault?.path === 'string')) refuse(400, '缺少参数：path');
     // An empty list ends them all, and lets go what is delayed.

@@ -31,7 +31,13 @@ export const loadScene = (address: string, onBytes: (count: number) => void): Pr
     };
     request.onload = () => {
       if (request.response?.elements) resolve(request.response);
-      else reject(new LoadFailure(request.response?.message ?? '加载模型失败', request.status === 403));
+      else
+        reject(
+          new LoadFailure(
+            request.response?.message ?? '加载模型失败',
+            request.status === 403 && !!request.response,
+          ),
+        );
     };
     request.onerror = () => reject(new LoadFailure('网络不畅，请稍后重试'));
     request.onabort = request.onerror;

@@ -13,7 +13,7 @@ const LONGEST_PERIOD = 1000 * DAY_MS;
 const STATES = { unrectified: '待整改', unreviewed: '待复查', reviewed: '已关闭', accepted: '已验收' };
 const FLAW_LEVELS = { GENERAL: '一般', LARGER: '较大', MAJOR: '重大' };
 
-const periodOf = ({ query }: Call) => {
+const daysOf = ({ query }: Call) => {
   const from = toTime(query.get('startDate')) ?? refuse(400, '缺少参数：startDate');
   const last = toTime(query.get('endDate')) ?? refuse(400, '缺少参数：endDate');
   if (last - from > LONGEST_PERIOD) refuse(400, '统计时间过长');
@@ -22,7 +22,7 @@ const periodOf = ({ query }: Call) => {
 
 /** The submitted bills of a chart's period; practices have no defects to be counted. */
 const countedBills = (call: Call, kind: BillKind): Bill[] => {
-  const { from, to } = periodOf(call);
+  const { from, to } = daysOf(call);
   const type = call.query.get('inspectionType');
   const company = call.query.get('constructionCompanyId');
   // Whoever may see the board sees all its figures, also those of bills that he may not open.
@@ -50,7 +50,7 @@ const countBy = (bills: Bill[], names: Record<string, string>, codeOf: (bill: Bi
   }));
 
 const trend = (call: Call, kind: BillKind) => {
-  const { from, to } = periodOf(call);
+  const { from, to } = daysOf(call);
   const days = defectsOnly(countedBills(call, kind)).map(bill => toDay(bill.inspectionDate));
   return Array.from({ length: Math.max((to - from) / DAY_MS, 0) }, (_, index) => {
     const date = toDay(from + index * DAY_MS);

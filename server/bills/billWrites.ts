@@ -29,6 +29,10 @@ const SERVER_FIELDS = [
   'assignmentUsers',
   'isCc',
   'isRectificationAssignment',
+  'isManualSet',
+  'manualSetUserId',
+  'manualSetUserName',
+  'manualSetTime',
 ];
 
 const formFieldsOf = (body: Fields): Fields => omit(body, SERVER_FIELDS);

@@ -219,3 +219,10 @@ it('lets the owner accept a bill by hand', async () => {
     manualSetUserId: 504,
   });
 });
+
+it('is not accepted by hand through what its author sends', async () => {
+  const claim = { isManualSet: true, manualSetUserId: 504, manualSetUserName: '业主甲', manualSetTime: 1 };
+  const { id } = await ask('supervisor', 'POST', 'Inspection', { baseInfo: { ...baseInfo, ...claim } });
+  await submit(id, { ...repairable(), ...claim });
+  expect(Object.keys(await info(id)).filter(name => name in claim)).toEqual([]);
+});

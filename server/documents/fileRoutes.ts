@@ -9,6 +9,9 @@ import { requireName } from './names';
 
 export const FILES = '/tolvex/doc/containers/:container/files';
 
+/** At once. Two folders that are copied into each other grow twice as large each time. */
+const MOST_COPIES = 1000;
+
 type Step = (entry: Stored<DocEntry>) => unknown;
 
 const summary = ({ fileId, name, folder, parentId }: DocEntry) => ({ fileId, name, folder, parentId });
@@ -55,7 +58,10 @@ const mover = (call: Call, tree: DocumentTree, targetId: Id | null): Step => {
 const copier = ({ caller }: Call, tree: DocumentTree, targetId: Id | null): Step => {
   const target = tree.findFolder(targetId);
   const owner = { creatorId: caller.id, creatorName: caller.name, createTime: Date.now() };
+  let copied = 0;
   return entry => {
+    copied += 1 + tree.descendants(entry.fileId).length;
+    if (copied > MOST_COPIES) refuse(400, `一次最多复制${MOST_COPIES}个文件`);
     if (!entry.folder && entry.parentId !== target.fileId)
       requireWrite(caller, tree, target.fileId, entry.name);
     tree.copy(entry, target, owner);

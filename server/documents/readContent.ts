@@ -34,23 +34,35 @@ const showText: Read = (call, file) => {
   return bytes.length > LONGEST_TEXT ? refuseLong() : { kind: 'text', text: bytes.toString('utf8') };
 };
 
-const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+/** The last one last: what it gives is no entity. */
+const ENTITIES = [
+  ['&lt;', '<'],
+  ['&gt;', '>'],
+  ['&quot;', '"'],
+  ['&apos;', "'"],
+  ['&amp;', '&'],
+];
 
 /** Reads on from each tag to the next: a search to its end would read the rest of a broken file again and again. */
-const plain = (xml: string) =>
-  xml
+const plain = (xml: string) => {
+  const text = xml
     .split('<')
     .map((part, index) => (index > 0 ? part.slice(part.indexOf('>') + 1) : part))
-    .join('')
-    .replace(/&(\w+);/g, (entity, name: string) => ENTITIES[name] ?? entity);
+    .join('');
+  return text.includes('&')
+    ? ENTITIES.reduce((known, [entity, sign]) => known.replaceAll(entity, sign), text)
+    : text;
+};
 
 const WORDS = 'word/document.xml';
 
 const unpackWords = (bytes: Uint8Array): Uint8Array => {
-  let size = 0;
-  const filter = (entry: UnzipFileInfo) => {
-    if (entry.name === WORDS) size = entry.originalSize;
-    return entry.name === WORDS && size <= LONGEST_TEXT;
+  let size: number | undefined;
+  const filter = ({ name, originalSize }: UnzipFileInfo) => {
+    // An archive can name the same file thousands of times.
+    const isFirst = name === WORDS && size === undefined;
+    if (isFirst) size = originalSize;
+    return isFirst && originalSize <= LONGEST_TEXT;
   };
   try {
     const words = unzipSync(bytes, { filter })[WORDS];
@@ -58,7 +70,7 @@ const unpackWords = (bytes: Uint8Array): Uint8Array => {
   } catch {
     // No archive, or half of one.
   }
-  return size > LONGEST_TEXT ? refuseLong() : refuse(400, '文件已损坏，无法在线预览');
+  return size && size > LONGEST_TEXT ? refuseLong() : refuse(400, '文件已损坏，无法在线预览');
 };
 
 /** The words alone: pictures and tables need an office program. */

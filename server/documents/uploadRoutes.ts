@@ -1,22 +1,22 @@
-import { randomBytes } from 'node:crypto';
 import { extname } from 'node:path';
-import type { Caller } from '../auth';
+import { callerOf } from '../auth';
+import { Codes } from '../codes';
 import { readUpload, saveObject } from '../objects';
-import type { Records, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields } from '../routing';
-import { findVersion, openTree, requireWrite } from './access';
-import { DocumentTree } from './DocumentTree';
+import { openTree, requireWrite } from './access';
 import { describe } from './describe';
 import { requireName } from './names';
 
 interface UploadCode {
-  code: string;
   containerId: number;
   parentId: number;
   name: string;
-  caller: Caller;
+  accountId: number;
+  tenantId: number;
 }
+
+const codes = new Codes<UploadCode>('docUploadCodes', '上传凭证无效');
 
 const splitPath = (path: string) => {
   const slash = path.lastIndexOf('/');
@@ -33,33 +33,27 @@ export const createUploadCode = (call: Call) => {
   const parent = folder === null ? tree.findFolder(body.parentId) : tree.findByPath(folder);
   const fileName = requireName(folder === null ? body.fileName : name);
   requireWrite(caller, tree, parent.fileId, fileName);
-  const code = randomBytes(16).toString('hex');
-  records.of<UploadCode>('docUploadCodes').insert({
-    code,
-    containerId: tree.version.id,
-    parentId: parent.fileId,
-    name: fileName,
-    caller,
-  });
-  return { message: 'success', data: code };
+  const { accountId, tenantId } = caller;
+  const place = { containerId: tree.version.id, parentId: parent.fileId, name: fileName };
+  return { message: 'success', data: codes.create(records, { ...place, accountId, tenantId }) };
 };
 
-const findCode = (records: Records, query: URLSearchParams): Stored<UploadCode> =>
-  records.of<UploadCode>('docUploadCodes').find('code', query.get('operationCode')) ??
-  refuse(403, '上传凭证无效');
-
-const storeUpload = async ({ query, records, request }: Call) => {
-  const { bytes } = await readUpload(request, 'filepond');
+const storeUpload = (call: Call) => {
+  const { query, records, request } = call;
+  const bytes = readUpload(request, 'filepond');
   return records.inTransaction(() => {
-    const { id, name, parentId, caller, containerId } = findCode(records, query);
-    const tree = new DocumentTree(records, findVersion(records, containerId));
+    const code = codes.find(records, query.get('operationCode'));
+    const { name, parentId, containerId } = code;
+    // He may have been taken out of the project since.
+    const caller = callerOf(records, code.accountId, code.tenantId);
+    const tree = openTree({ ...call, caller }, 'create', containerId);
     tree.findFolder(parentId);
     // Somebody else may have made a file of this name since.
     requireWrite(caller, tree, parentId, name);
     const owner = { creatorId: caller.id, creatorName: caller.name };
     const file = { ...owner, name, parentId, folder: false, createTime: Date.now() };
     const stored = tree.addRevision(file, { object: saveObject(records, bytes), length: bytes.length });
-    records.of('docUploadCodes').remove(id);
+    codes.remove(records, code);
     const data = { ...describe(tree, stored), createTime: file.createTime, suffix: extname(name).slice(1) };
     return { message: 'success', data };
   });
@@ -69,6 +63,6 @@ export const uploadRoutes = ({ post }: Router): void => {
   post('/tolvex/doc/containers/:container/files/upload/operateCode', createUploadCode);
   post('/strova/v4/insecure/operationCode/files', storeUpload, {
     isOpen: true,
-    admitUpload: findCode,
+    admitUpload: (records, query) => codes.open(records, query.get('operationCode')),
   });
 };

@@ -5,7 +5,7 @@ import { findVersion, openTree } from './access';
 import { DocumentTree } from './DocumentTree';
 import { findRevision } from './fileRoutes';
 import { requireReader } from './readContent';
-import { createViewing, findViewing } from './viewings';
+import { viewings } from './viewings';
 
 const PICTURE = /\.(png|jpe?g|gif)$/i;
 const VIEWING = '/tolvex/doc/viewing/containers/:container/files';
@@ -20,7 +20,7 @@ const createCode = (call: Call) => {
   const { entry, revision } = findViewed(call, call.query.get('fileId'));
   const { containerId, fileId } = entry;
   const { versionIndex } = revision;
-  return { data: createViewing(call.records, { containerId, fileId, versionIndex }) };
+  return { data: viewings.create(call.records, { containerId, fileId, versionIndex }) };
 };
 
 const thumbnailOf = async (call: Call, fileId: string | null): Promise<string> => {
@@ -39,7 +39,7 @@ const createDocumentCode = (call: Call) => {
 /** For whoever has the code: the page has no login. */
 const readDocument = (call: Call) => {
   const { records, params } = call;
-  const viewing = findViewing(records, params.code);
+  const viewing = viewings.open(records, params.code);
   const entry = new DocumentTree(records, findVersion(records, viewing.containerId)).find(viewing.fileId);
   const { object } = findRevision(entry, String(viewing.versionIndex));
   return requireReader(entry.name)(call, { name: entry.name, object });

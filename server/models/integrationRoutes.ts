@@ -1,5 +1,5 @@
 import { openTree } from '../documents/access';
-import { createViewing } from '../documents/viewings';
+import { viewings } from '../documents/viewings';
 import { floorsOf } from '../organisation';
 import type { Call, Router } from '../routing';
 import { findElement, findSpace, makeModel } from './findModel';
@@ -55,7 +55,7 @@ export const integrationRoutes = (router: Router): void => {
   get(`${INTEGRATION}/viewtoken`, call => {
     const { buildingId } = openIntegration(call);
     return {
-      data: createViewing(call.records, { containerId: Number(call.params.container), buildingId }),
+      data: viewings.create(call.records, { containerId: Number(call.params.container), buildingId }),
     };
   });
   get(`${INTEGRATION}/tree`, call => ({

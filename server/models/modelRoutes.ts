@@ -1,7 +1,7 @@
 import { openTree } from '../documents/access';
 import { describe } from '../documents/describe';
 import { versionsOf } from '../documents/versionRoutes';
-import { createViewing } from '../documents/viewings';
+import { viewings } from '../documents/viewings';
 import type { Call, Router } from '../routing';
 import { findElement, findModel, findSpace } from './findModel';
 import { makeTree } from './modelTree';
@@ -41,7 +41,7 @@ export const modelRoutes = ({ get }: Router): void => {
   }
   get('/model/:project/:container/bim/view/token', call => {
     const { file } = findModel(call, call.query.get('fileId'));
-    return { data: createViewing(call.records, { containerId: file.containerId, fileId: file.fileId }) };
+    return { data: viewings.create(call.records, { containerId: file.containerId, fileId: file.fileId }) };
   });
   get('/tolvex/model/data/containers/:container/files/:file/elements/property', readProperties);
   get(`${MODEL}/tree`, call => {

@@ -30,7 +30,8 @@ const makeArchive = (records: Records, name: string, found: FoundModel, revision
         'scene.json': strToU8(
           JSON.stringify(describeScene(found.file.name, found.model, { isOffline: true })),
         ),
-        [`file${extname(found.file.name)}`]: readBytes(records, revision.object),
+        // Packing a large file would keep everybody waiting.
+        [`file${extname(found.file.name)}`]: [readBytes(records, revision.object), { level: 0 }],
       },
     },
     { mtime: '2024-01-01T00:00:00' },

@@ -1,6 +1,6 @@
 import { findVersion } from '../documents/access';
 import { DocumentTree } from '../documents/DocumentTree';
-import { findViewing } from '../documents/viewings';
+import { viewings } from '../documents/viewings';
 import type { Call, Router } from '../routing';
 import { makeModel } from './findModel';
 import { findIntegration } from './integrations';
@@ -9,7 +9,7 @@ import { describeScene } from './scene';
 const openScene = ({ records, params, reply }: Call) => {
   // Phones open the viewer page as a file of their own; the token is what opens the model.
   reply.header('Access-Control-Allow-Origin', '*');
-  const target = findViewing(records, params.token);
+  const target = viewings.open(records, params.token);
   const tree = new DocumentTree(records, findVersion(records, target.containerId));
   if (target.buildingId) {
     const { name, model } = findIntegration(records, tree, target.buildingId);

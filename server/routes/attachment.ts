@@ -1,38 +1,32 @@
-import { randomBytes } from 'node:crypto';
 import { findAttachment, keepAttachment } from '../attachments';
+import { Codes } from '../codes';
 import { readUpload, signAddress } from '../objects';
-import type { Records, Stored } from '../records';
 import { refuse } from '../refuse';
 import { type Router, requireFields } from '../routing';
 import { smallPictureOf } from '../smallPictures';
 
 interface OperationCode {
-  code: string;
   name: string;
   digest: string;
   tenantId: number;
 }
 
-const findCode = (records: Records, query: URLSearchParams): Stored<OperationCode> =>
-  records.of<OperationCode>('operationCodes').find('code', query.get('operationCode')) ??
-  refuse(403, '操作码无效');
+const codes = new Codes<OperationCode>('operationCodes', '操作码无效');
 
 export const attachmentRoutes = ({ get, post }: Router): void => {
   post('/tolvex/attachment/operationCode', ({ records, body, caller }) => {
     requireFields(body, 'name', 'length', 'digest');
-    const code = randomBytes(16).toString('hex');
     const { name, digest } = body;
-    records.of<OperationCode>('operationCodes').insert({ code, name, digest, tenantId: caller.tenantId });
-    return { data: code };
+    return { data: codes.create(records, { name, digest, tenantId: caller.tenantId }) };
   });
 
   post(
     '/trell/v1/insecure/objects',
-    async ({ records, query, request }) => {
-      const { bytes } = await readUpload(request, 'uploaded_file');
-      // A code serves for one upload.
-      const { id, name, digest, tenantId } = findCode(records, query);
-      records.of('operationCodes').remove(id);
+    ({ records, query, request }) => {
+      const bytes = readUpload(request, 'uploaded_file');
+      const code = codes.find(records, query.get('operationCode'));
+      codes.remove(records, code);
+      const { name, digest, tenantId } = code;
       const { objectId, uploadTime, ...file } = keepAttachment(
         records,
         { tenantId },
@@ -40,7 +34,7 @@ export const attachmentRoutes = ({ get, post }: Router): void => {
       );
       return { message: 'success', data: { id: objectId, createTime: uploadTime, ...file } };
     },
-    { isOpen: true, admitUpload: findCode },
+    { isOpen: true, admitUpload: (records, query) => codes.open(records, query.get('operationCode')) },
   );
 
   get('/tolvex/attachment/attachment/url', async ({ records, query, request, scope }) => {

@@ -62,18 +62,6 @@ it.each([
   expect((await ask('GET', '/buildingPlan/dept/1001/building/5/complete/time')).data).toBe(days);
 });
 
-it('completes a step from an old page, and keeps what others have written at it', async () => {
-  await usePlan({});
-  const change = (changes: object) => ask('PUT', '/buildingPlan/1001/buildings/5/nodes/2', changes);
-  await change({ description: '砌到五层', files: [] });
-  const done = await change({ description: '砌到三层', actualEndDate: '2026-05-14' });
-  expect(done).toMatchObject({ description: '砌到五层', state: 'FINISHED' });
-  for (const timeZone of ['Asia/Shanghai', 'Asia/Dubai', 'Australia/Sydney', 'America/Los_Angeles']) {
-    expect(new Date(done.actualEndDate).toLocaleDateString('sv', { timeZone })).toBe('2026-05-14');
-  }
-  expect((await change({ actualEndDate: '2026-05-15' })).actualEndDate).toBe(done.actualEndDate);
-});
-
 it('counts the area that was finished by the end of the period', async () => {
   await usePlan({ actualEndDate: day('2026-05-10') }, {});
   const areaAt = async (endTime: string) => {

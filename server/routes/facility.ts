@@ -2,7 +2,7 @@ import { dictionary } from '../dictionaries';
 import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../facilityAcceptances';
 import { omit } from '../fields';
 import { sendMessage } from '../messages';
-import { segmentsOf } from '../organisation';
+import { membersOf, segmentsOf } from '../organisation';
 import { DAY_MS, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
@@ -51,15 +51,32 @@ const describe = ({ records, scope }: Call, { facilityId, segmentId }: Fields): 
   const facility = dictionary(records, scope, 'MaterialsFacilityDict').find(
     ({ id }) => id === Number(facilityId),
   );
-  const segment = segmentsOf(records, scope).find(({ id }) => id === Number(segmentId));
+  const segment =
+    segmentsOf(records, scope).find(({ id }) => id === Number(segmentId)) ?? refuse(400, '所选标段已不存在');
   const { name, specification, modelNum, unit } = facility?.props ?? refuse(400, '材设名称不存在');
-  return { name, facilityName: name, specification, modelNum, unit, segmentName: segment?.name };
+  return { name, facilityName: name, specification, modelNum, unit, segmentName: segment.name };
+};
+
+const PARTIES = {
+  acceptanceUserId: '接收人',
+  supervisorUserId: '监理',
+  ownerUserId: '建设方验收人',
+  sendUserId: '送检人',
+};
+
+/** Nobody else could take the steps of who has left the project. */
+const requireMembers = ({ records, scope, body }: Call) => {
+  const members = membersOf(records, scope).filter(({ active }) => active);
+  for (const [field, name] of Object.entries(PARTIES))
+    if (body[field] && !members.some(({ userId }) => userId === Number(body[field])))
+      refuse(400, `所选${name}已不在项目中`);
 };
 
 const apply = (call: Call) => {
   const { records, scope, caller, body } = call;
   requireRight(caller, RIGHTS, 'create');
   requireFields(body, 'segmentId', 'facilityId', 'quantity', 'acceptanceUserId', 'supervisorUserId');
+  requireMembers(call);
   const now = Date.now();
   const bill = records.of<FacilityAcceptance>('facilityAcceptances').insert(
     {
@@ -137,6 +154,7 @@ export const facilityRoutes = ({ get, post, put }: Router): void => {
   post(`${BILLS}/:bill/supervisorConfirm`, call => {
     requireFields(call.body, 'certificationFiles', 'sceneFiles', 'qualified');
     if (call.body.needTest) requireFields(call.body, 'sendUserId');
+    requireMembers(call);
     return step(call, 'supervisorConfirmInfo');
   });
   post(`${BILLS}/:bill/ownerConfirm`, call => {

@@ -3,9 +3,14 @@ import type { PlanTask } from '../plans';
 import { freshServer } from '../testServer';
 
 const server = freshServer();
-const ask = (method: string, path: string, body?: object) => server.ask('owner', method, `/plan${path}`, body);
+const ask = (method: string, path: string, body?: object) =>
+  server.ask('owner', method, `/plan${path}`, body);
 
-const REASON = { reason: 'UPSTREAM_DEPT_UNFINISHED', reasonDescription: '等待图纸', predictFinishDate: '2026-05-20' };
+const REASON = {
+  reason: 'UPSTREAM_DEPT_UNFINISHED',
+  reasonDescription: '等待图纸',
+  predictFinishDate: '2026-05-20',
+};
 
 const useTask = (task: Partial<PlanTask>) =>
   server.control('reset', {

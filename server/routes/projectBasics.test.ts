@@ -58,3 +58,47 @@ it('keeps a segment that has check forms, and a building in one segment', async 
   expect(await ask('owner', 'PUT', `${segments}/1`, segment(5))).toMatchObject({ id: 1, buildingIds: '5' });
   expect((await ask('owner', 'GET', segments)).length).toBe(2);
 });
+
+it.each<[string, string, string, object?]>([
+  ['remove himself', 'DELETE', `${membersOf(4)}?coperationRoleIds=504`],
+  ['disable himself', 'PUT', `${membersOf(4)}/504`, { active: false }],
+  ['remove his unit', 'DELETE', `${PROJECT}/coperationCorps?ids=2,4`],
+])('does not let anybody %s: nobody might be left to bring him back', async (_name, ...change) => {
+  expect(await ask('owner', ...change)).toMatchObject({ refused: 400 });
+  expect([await isOpenTo('owner'), await isOpenTo('viewer')]).toEqual([true, true]);
+  expect(await ask('owner', 'GET', membersOf(4))).toMatchObject([{ userId: 504, active: true }]);
+});
+
+it('gives a new member the unit and the rights of those he works with', async () => {
+  const add = (unit: number, loginName: string) =>
+    ask('owner', 'POST', membersOf(unit), { loginName, name: loginName, title: '施工员' });
+  const { userId } = await add(2, 'builder');
+  await add(1, 'inspector');
+  const bill = {
+    description: '裂缝',
+    needRectification: true,
+    constructionCompanyId: 2,
+    responsibleUserId: 502,
+  };
+  const create = (user: string) =>
+    ask(user, 'POST', '/quality/1001/qualityInspection/commit', {
+      ...bill,
+      lastRectificationDate: Date.now(),
+    });
+  expect(await create('builder')).toMatchObject({ refused: 403 });
+  const { id } = await create('inspector');
+  const assignment = { inspectionId: id, assignmentUsers: [{ userIdTo: userId }] };
+  await ask('contractor', 'POST', '/quality/1001/qualityRectification/assignment', assignment);
+  const step = { inspectionId: id, description: '已修补' };
+  expect(await ask('builder', 'POST', '/quality/1001/qualityRectification/commit', step)).toMatchObject({
+    id: expect.any(Number),
+  });
+});
+
+it('refuses a delivery that names what is gone', async () => {
+  const delivery = { segmentId: 1, facilityId: 1, quantity: 1, acceptanceUserId: 502, supervisorUserId: 501 };
+  const apply = (changes: object) =>
+    ask('contractor', 'POST', '/quality/1001/facilityAcceptances/commit', { ...delivery, ...changes });
+  expect(await apply({ supervisorUserId: 506 })).toMatchObject({ message: '所选监理已不在项目中' });
+  expect(await apply({ segmentId: 99 })).toMatchObject({ message: '所选标段已不存在' });
+});

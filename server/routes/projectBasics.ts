@@ -1,6 +1,6 @@
 import { findAttachment } from '../attachments';
 import type { Account, Membership } from '../auth';
-import { createPerson } from '../createPerson';
+import { createPerson, joinUnit } from '../createPerson';
 import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
 import { signAddress } from '../objects';
@@ -85,10 +85,12 @@ const closeProject = (records: Records, projectId: number) => {
 };
 
 /** After a change of the units: a project is open to those of its people who are enabled in one of them. */
-const followUnits = ({ records, scope }: Call, people: Member[]) => {
+const followUnits = ({ records, scope, caller }: Call, people: Member[]) => {
   const active = membersOf(records, scope).filter(member => member.active);
   for (const { userId = 0 } of people) {
     const isIn = active.some(member => member.userId === userId);
+    // Or nobody might be left who can bring anybody back.
+    if (!isIn && userId === caller.id) refuse(400, '您将因此无法再进入该项目，请由其他成员操作');
     (isIn ? openProjectTo : closeProjectTo)(records, userId, scope.projectId as number);
   }
 };
@@ -227,11 +229,13 @@ const addUnits = ({ get, post, put, delete: remove }: Router) => {
     requireRight(call.caller, PROJECT_RIGHTS, 'edit');
     const ids = (call.query.get('ids') ?? '').split(',').map(Number);
     const gone = unitsOf(call.records, call.scope).filter(({ id }) => ids.includes(id));
-    for (const { id } of gone) call.records.of('units').remove(id);
-    followUnits(
-      call,
-      gone.flatMap(({ coperationRoles }) => coperationRoles),
-    );
+    call.records.inTransaction(() => {
+      for (const { id } of gone) call.records.of('units').remove(id);
+      followUnits(
+        call,
+        gone.flatMap(({ coperationRoles }) => coperationRoles),
+      );
+    });
   });
 };
 
@@ -252,8 +256,10 @@ const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active
 const addMembers = ({ get, post, put, delete: remove }: Router) => {
   const saveMembers = (call: Call, coperationRoles: Member[]) => {
     const { id, coperationRoles: before } = findUnit(call);
-    call.records.of('units').update(id, { coperationRoles });
-    followUnits(call, [...before, ...coperationRoles]);
+    call.records.inTransaction(() => {
+      call.records.of('units').update(id, { coperationRoles });
+      followUnits(call, [...before, ...coperationRoles]);
+    });
   };
 
   get(`${UNITS}/:unit/coperationRoles`, call =>
@@ -278,6 +284,7 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
       loginName: body.loginName,
     };
     saveMembers(call, [...unit.coperationRoles, member]);
+    joinUnit(records, userId, unit, member.title);
     return member;
   });
   put(`${UNITS}/:unit/coperationRoles/:member`, call => {

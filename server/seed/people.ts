@@ -1,4 +1,5 @@
 import { type Account, hashPassword, type Membership } from '../auth';
+import type { UnitType } from '../organisation';
 import type { Records } from '../records';
 
 export const TENANT = 9001;
@@ -32,6 +33,15 @@ const CONTRACTOR = {
   Domvale_Integration_Quality_Rectification: RECTIFY,
   Domvale_Integration_Safety_Rectification: RECTIFY,
   Domvale_Integration_Measurement_Rectification: RECTIFY,
+};
+
+/** What the people of a unit need for their part in a project. */
+export const RIGHTS_OF_UNITS: Record<UnitType, Membership['rights']> = {
+  JLDW: SUPERVISOR,
+  SGDW: CONTRACTOR,
+  SJDW: { '*': BROWSE },
+  JSDW: { '*': EVERYTHING },
+  NBDW: { '*': EVERYTHING },
 };
 
 interface Person extends Partial<Account> {

@@ -18,7 +18,9 @@ const dates = (index: number, count: number, everyDays: number) => {
   const plannedEndDate = Date.now() + (index - count / 2) * everyDays * DAY_MS;
   const isDone = index < count / 2 - 1;
   const actualEndDate = isDone ? plannedEndDate + (index % 2 ? 2 : -1) * DAY_MS : undefined;
-  return { plannedEndDate, actualEndDate, updateTime: Date.now() - (count - index) * DAY_MS };
+  // The newest changes are of today: a week that has just begun has some too.
+  const updateTime = Date.now() - Math.max(count - index - 2, 0) * DAY_MS;
+  return { plannedEndDate, actualEndDate, updateTime };
 };
 
 const seedTasks = (records: Records, tenantId: number, { id: segmentId }: Stored<Segment>) => {

@@ -1,19 +1,19 @@
 import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
 import { Component } from 'react';
 import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { changePwd } from '@/api/account';
-import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { isWriting, oneWrite } from '@/forms/oneWrite';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { clearCookies } from '@/platform/cookies';
 import { AboveKeyboard } from '@/platform/keyboard';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
+import { PasswordChange } from './changePassword';
 import { openMainPage } from './openMainPage';
 import { findChangeFault } from './passwordRules';
-import { rememberPassword } from './rememberPassword';
 
 const RULE = '密码规则：请将新密码设置为6-16位，数字／字母／字符至少含两种组合，不能与旧密码相同';
 
@@ -30,8 +30,7 @@ export class ChangePasswordPage extends Component<Props> {
   state = { oldPassword: this.props.route.params?.oldPassword ?? '', newPassword: '', confirmPassword: '' };
   private isInitial = this.props.route.params?.oldPassword !== undefined;
   private hasChanged = false;
-  private isBusy = false;
-  private isClosed = false;
+  private change = new PasswordChange();
 
   componentDidMount() {
     // The page lives on while it slides out; by its end the next login may already have begun.
@@ -39,8 +38,7 @@ export class ChangePasswordPage extends Component<Props> {
   }
 
   private leave = () => {
-    this.isClosed = true;
-    if (this.hasChanged || !this.isInitial) return;
+    if (this.hasChanged || !this.isInitial || isWriting()) return;
     clearCookies();
     storage.logout();
   };
@@ -51,35 +49,23 @@ export class ChangePasswordPage extends Component<Props> {
     const { oldPassword, newPassword } = this.state;
     const fault = oldPassword ? findChangeFault(this.state) : '请填写原密码';
     if (fault) return Toast.info(fault);
-    if (this.isBusy) return;
-    this.isBusy = true;
     Keyboard.dismiss();
-    Toast.loading();
-    await this.change(oldPassword, newPassword);
-    this.isBusy = false;
-  };
-
-  private async change(oldPassword: string, newPassword: string) {
-    const userName = storage.getLoginUserName();
-    try {
-      await changePwd(oldPassword, newPassword);
-    } catch (error) {
-      const isRefused = !this.isInitial && !(error as RequestError).OffNetWork;
-      return this.isClosed ? Toast.hide() : Toast.fail(`修改密码失败${isRefused ? '，请检查原密码' : ''}！`);
-    }
-    // Without a network only the new password may open the app.
-    await rememberPassword(userName, newPassword);
-    if (this.isClosed) return Toast.hide();
-    this.hasChanged = true;
+    await oneWrite(async () => {
+      const failure = await this.change.send(oldPassword, newPassword);
+      if (failure) Toast.info(failure);
+      else this.hasChanged = true;
+    }, '');
+    if (!this.hasChanged) return;
     if (this.isInitial) return openMainPage(this.props.navigation);
     Toast.success('修改成功', 1.5);
     this.goBack();
-  }
+  };
 
   render() {
     const { oldPassword, newPassword, confirmPassword } = this.state;
     return (
       <AboveKeyboard style={styles.page}>
+        <LeaveGuard hasInput={false} />
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           <Pressable role="button" accessibilityLabel="返回" style={styles.back} onPress={this.goBack}>
             <CaretLeftIcon size={24} color={AppTheme.textColor} />

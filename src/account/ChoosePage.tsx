@@ -42,6 +42,7 @@ export class ChoosePage extends Component<Props, State> {
 
   state: State = { entries: getTenantEntries(), picked: null };
   private isGone = false;
+  private isReloading = false;
   private stopBackButton: (() => void) | null = null;
 
   componentDidMount() {
@@ -55,7 +56,7 @@ export class ChoosePage extends Component<Props, State> {
   componentWillUnmount() {
     this.isGone = true;
     this.stopBackButton?.();
-    if (this.state.picked) Toast.hide();
+    if (this.state.picked || this.isReloading) Toast.hide();
   }
 
   /** At the first sign-in there is nothing to ask a user with one tenant. */
@@ -71,8 +72,10 @@ export class ChoosePage extends Component<Props, State> {
 
   /** Somebody may have let the user into a tenant since he signed in. */
   private reload = async () => {
+    this.isReloading = true;
     Toast.loading();
     const info = await fetchAccount().catch(() => null);
+    this.isReloading = false;
     if (this.isGone) return;
     if (!info) return Toast.info('加载失败', 1.5);
     Toast.hide();

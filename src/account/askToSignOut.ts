@@ -1,6 +1,5 @@
 import { storage } from '@/core/storage';
 import { clearCookies } from '@/platform/cookies';
-import { push } from '@/platform/push';
 import { MessageTask } from '@/services/messages';
 import { FileTask } from '@/services/transfer/FileTask';
 import { ActionModal } from '@/ui/overlays/ActionModal';
@@ -9,8 +8,6 @@ const leave = () => {
   FileTask.clearInstance();
   MessageTask.clearInstance();
   clearCookies();
-  push.stop();
-  storage.h5Source = null;
   storage.logout();
   storage.gotoLogin();
 };

@@ -88,7 +88,7 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   }
   if (!grant.token) return dispatch(refused(userName));
   // A slow phone needs as long for it as the server for its answer.
-  const remembering = platform.os !== 'web' && rememberPassword(userName, password);
+  const remembering = rememberPassword(userName, password);
   await enterAccount(dispatch, userName, grant);
   await remembering;
 };

@@ -2,7 +2,7 @@ import { BASE_URL } from '@/core/config';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { TenantId, UserInfo, UserTenant } from '@/core/types';
-import { sendJSON } from './sendJSON';
+import { repeatable, sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
 /** An answer to a step of the password reset; `statusCode` 601 asks for a new picture code. */
@@ -70,7 +70,8 @@ export interface Feedback {
   content: string;
 }
 
-export const feedbacks = (feedback: Feedback) => sendJSON('POST', '/account/feedbacks', feedback);
+export const feedbacks = (feedback: Feedback, repeatKey?: string) =>
+  sendJSON('POST', '/account/feedbacks', feedback, repeatable(repeatKey));
 
 /** A scope is a project's id or "enterprise". */
 export const getModuleAvailableModules = (scope: string, tenantId?: TenantId) =>

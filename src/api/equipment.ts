@@ -4,7 +4,7 @@ import { toQuery } from '@/core/toQuery';
 import type { PageResult } from '@/core/types';
 import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/framework/constants';
 import type { InspectionCompany } from './billCalls';
-import { repeatable, sendJSON } from './sendJSON';
+import { repeatable, sendDeletion, sendJSON } from './sendJSON';
 
 /** The arrival of a batch of material or equipment on the site. */
 export interface EquipmentRecord {
@@ -22,6 +22,7 @@ export interface EquipmentRecord {
   qualified?: boolean;
   /** A draft until then. */
   committed?: boolean;
+  creatorId?: Id;
   files?: BillFile[];
   updateTime?: number;
   [field: string]: unknown;
@@ -96,4 +97,4 @@ export const equipmentEditSave = (projectId: Id, id: Id, record: EquipmentRecord
   sendJSON<EquipmentRecord>('PUT', path(projectId, id), record);
 export const equipmentEditSubmit = (projectId: Id, id: Id, record: EquipmentRecord) =>
   sendJSON<EquipmentRecord>('PUT', path(projectId, `${id}/commit`), record);
-export const equipmentDelete = (projectId: Id, id: Id) => sendJSON('DELETE', path(projectId, id));
+export const equipmentDelete = (projectId: Id, id: Id) => sendDeletion(path(projectId, id));

@@ -10,7 +10,7 @@ import type {
   WrittenForm,
 } from '@/core/inspectionFormTypes';
 import { toQuery } from '@/core/toQuery';
-import { repeatable, sendJSON } from './sendJSON';
+import { repeatable, sendDeletion, sendJSON } from './sendJSON';
 
 const formsOf = (projectId: Id) => `/vk-business/${projectId}/inspectionForms`;
 
@@ -50,7 +50,7 @@ export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<Inspe
   sendJSON<WrittenForm>('PUT', `${formsOf(projectId)}/${id}`, changes);
 
 export const deleteInspectionForm = (projectId: Id, id: Id, repeatKey?: string, options?: RequestOptions) =>
-  sendJSON('DELETE', `${formsOf(projectId)}/${id}`, undefined, { ...options, ...repeatable(repeatKey) });
+  sendDeletion(`${formsOf(projectId)}/${id}`, { ...options, ...repeatable(repeatKey) });
 
 export const submitInspectionFormRecords = (
   projectId: Id,

@@ -144,9 +144,15 @@ export const isForeignPage = (response: HttpResponse): boolean => typeOf(respons
 const isForeignFailure = (response: HttpResponse): boolean =>
   (response.status ?? 0) >= 400 && !!typeOf(response) && !typeOf(response).includes('json');
 
+let isSilent = false;
+
+/** Whether the last request got no answer, though the phone may well count as connected. */
+export const isServerSilent = (): boolean => isSilent;
+
 const readAnswer = async (response: HttpResponse, otherMessage = response.statusText): Promise<Answer> => {
   if (isForeignPage(response) || isForeignFailure(response)) throw new Error(NO_ANSWER);
   learnServerFacts(response);
+  isSilent = false;
   checkStatus(response, otherMessage);
   const isJson = response.status === undefined || typeOf(response).includes('application/json');
   const data = isJson ? await response.json() : await response.text();
@@ -154,7 +160,10 @@ const readAnswer = async (response: HttpResponse, otherMessage = response.status
 };
 
 const passOn = (error: RequestError, token: string, gotoLogin = true): never => {
-  if (!error.response) error.OffNetWork = true;
+  if (!error.response) {
+    error.OffNetWork = true;
+    isSilent = true;
+  }
   // A late refusal of the last user's token must not sign out the one who came after.
   if (error.needLogin && gotoLogin && token === storage.getLoginToken()) storage.gotoLogin();
   throw error;

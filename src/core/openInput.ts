@@ -1,6 +1,8 @@
 interface Form {
   /** Remembers its input for the case that its page goes without being left. */
   keepInput?(): void;
+  /** Its page is sliding out; what it held is saved or given up. */
+  isLeft?: boolean;
 }
 
 const holders = new Set<Form>();
@@ -16,4 +18,4 @@ export const openInput = {
 };
 
 /** Whether going elsewhere would lose what somebody has put in. */
-export const holdsInput = (): boolean => holders.size > 0;
+export const holdsInput = (): boolean => [...holders].some(({ isLeft }) => !isLeft);

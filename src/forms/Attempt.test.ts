@@ -19,6 +19,7 @@ const send = (attempt: Attempt, phone: string, change?: () => Promise<void>) =>
   attempt.send(vehicle(phone), {
     create: (record, key) => addVehicle(PROJECT, record, key),
     listNewest: () => vehicleList(PROJECT, NEWEST),
+    isAnonymous: true,
     change,
   });
 

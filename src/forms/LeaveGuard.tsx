@@ -52,7 +52,7 @@ type Removal = EventArg<'beforeRemove', true, { action: NavigationAction }>;
 export class LeaveGuard extends Component<Props> {
   static contextType = NavigationContext;
   private stopListening: (() => void) | undefined;
-  private isLeft = false;
+  isLeft = false;
 
   /** Missing where a test shows the form by itself. */
   private get navigation() {
@@ -68,7 +68,9 @@ export class LeaveGuard extends Component<Props> {
     this.enter();
   }
 
-  componentDidUpdate() {
+  componentDidUpdate({ hasInput }: Props) {
+    // A page below may have kept this one from being left.
+    if (!hasInput && this.props.hasInput) this.isLeft = false;
     this.enter();
   }
 

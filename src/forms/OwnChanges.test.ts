@@ -21,3 +21,10 @@ it.each<[string, Partial<Segment>, Partial<Segment>, Partial<Segment> | 'both']>
   await expect(send()).rejects.toThrow('刚被他人改过');
   expect(await send()).toEqual({ ...BEGIN, ...others, ...mine });
 });
+
+it.each(['一标段', '乙'])('goes on from an earlier try that had arrived, to "%s"', async name => {
+  const own = new OwnChanges(BEGIN);
+  const stored = await own.over({ ...BEGIN, name: '甲' }, async () => BEGIN);
+  const later = { ...stored, short: '他人' };
+  expect(await own.over({ ...BEGIN, name }, async () => later)).toEqual({ ...later, name });
+});

@@ -9,6 +9,9 @@ const toText = (value: unknown): string =>
  * has changed himself is laid over the record as it is now, so that an older page undoes nobody's newer work.
  */
 export class OwnChanges<Content extends object> {
+  /** What the user had changed at the last try, of which nobody may know whether it arrived. */
+  private tried: Partial<Content> = {};
+
   constructor(private begin: Content) {}
 
   /**
@@ -17,16 +20,21 @@ export class OwnChanges<Content extends object> {
    */
   async over(mine: Content, readNewest: () => Promise<Content>): Promise<Content> {
     const newest = await readNewest();
-    const differs = (one: Content, other: Content) => (field: keyof Content) =>
+    const differs = (one: Partial<Content>, other: Partial<Content>) => (field: keyof Content) =>
       toText(one[field]) !== toText(other[field]);
     const take = (record: Content, fields: (keyof Content)[], from: Content): Content => ({
       ...record,
       ...Object.fromEntries(fields.map(field => [field, from[field]])),
     });
-    const own = (Object.keys(mine) as (keyof Content)[]).filter(differs(mine, this.begin));
+    const fieldsOf = (content: Partial<Content>) => Object.keys(content) as (keyof Content)[];
+    const isMissing = differs(newest, this.tried);
+    const arrived = fieldsOf(this.tried).filter(field => !isMissing(field));
+    this.begin = take(this.begin, arrived, newest);
+    const own = fieldsOf(mine).filter(differs(mine, this.begin));
     const changedByBoth = own.filter(differs(newest, this.begin)).filter(differs(newest, mine));
     this.begin = take(this.begin, changedByBoth, newest);
     if (changedByBoth.length > 0) throw new Error(CHANGED_BY_BOTH);
+    this.tried = Object.fromEntries(own.map(field => [field, mine[field]])) as Partial<Content>;
     return take(newest, own, mine);
   }
 }

@@ -1,17 +1,28 @@
+import { isServerSilent } from '@/core/http';
 import { keepWhileSending } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { isBlindTap } from '@/platform/tapEcho';
 
 let isBusy = false;
+const waiting: (() => void)[] = [];
 
 /** While a bill is on its way its form must neither send it again nor be left. */
 export const isWriting = (): boolean => isBusy;
+
+/** Ends with the write that is on its way, or at once. */
+export const untilWritten = (): Promise<void> =>
+  new Promise(end => {
+    if (isBusy) waiting.push(end);
+    else end();
+  });
 
 /**
  * One write at a time; whoever does it ends the notice that keeps every touch from the form. Until there is an
  * answer what the form holds also waits on the disk.
  */
 export const oneWrite = async (write: () => Promise<void>, notice = '加载中...'): Promise<void> => {
-  if (isBusy) return;
+  if (isBusy || isBlindTap()) return;
   isBusy = true;
   Toast.loading(notice);
   keepWhileSending();
@@ -19,5 +30,7 @@ export const oneWrite = async (write: () => Promise<void>, notice = '加载中..
     await write();
   } finally {
     isBusy = false;
+    for (const end of waiting.splice(0)) end();
+    if (isServerSilent()) NetWorkUtil.suggestOffline();
   }
 };

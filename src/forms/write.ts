@@ -33,7 +33,7 @@ export const write =
         if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
       } catch (error) {
         const { OffNetWork } = error as RequestError;
-        Toast.info(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
+        Toast.fail(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
       }
       // Also after a failure: the server may have done the work and only its answer got lost.
       dispatch(updateData());

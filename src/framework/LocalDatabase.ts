@@ -104,7 +104,9 @@ export class LocalDatabase implements TableDatabase {
   private last: Promise<unknown> = Promise.resolve();
 
   constructor({ schema, fileName = 'domvale.db' }: { schema: TableDeclaration[]; fileName?: string }) {
-    this.ready = this.open(schema, fileName);
+    this.ready = this.open(schema, fileName).catch(cause => {
+      throw Object.assign(new Error('无法打开本机数据，请关闭其他窗口或重启应用后重试'), { cause });
+    });
     // A failed opening reaches every caller through `enqueue`.
     this.ready.catch(() => undefined);
   }
@@ -119,6 +121,14 @@ export class LocalDatabase implements TableDatabase {
     await this.inTransaction(async () => {
       for (const table of schema) await createTable(this.connection, table);
     });
+  }
+
+  /** Whether it could be opened at all. */
+  isOpen(): Promise<boolean> {
+    return this.ready.then(
+      () => true,
+      () => false,
+    );
   }
 
   private async inTransaction<Result>(work: () => Promise<Result>): Promise<Result> {

@@ -13,7 +13,7 @@ import {
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
 import { keepBasicData } from '@/services/basicData/keepBasicData';
-import { OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
+import { LEFT_EVENT, OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 
 const SHORTEST_INTERVAL_MS = 3000;
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
@@ -45,6 +45,7 @@ const tellOfSent = async (table: SyncRecordTable, waiting: SyncTaskRecord[]): Pr
 const start = (): void =>
   NetWorkUtil.isNetWorkConnected(async isConnected => {
     if (!isConnected || !OfflineStateUtil.isOnLine() || !storage.isLogin()) return;
+    planned = undefined;
     lastStart = Date.now();
     const manager = new OfflineSyncManager();
     const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
@@ -62,6 +63,7 @@ export const followReplay = (): (() => void) => {
   if (platform.os === 'web') return () => undefined;
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
+    deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
     deviceEvents.on(REFUSED_EVENT, () => Toast.info(REFUSED, 4)),
   ];
   return () => {

@@ -4,6 +4,7 @@ import { HomePage } from './HomePage';
 import { infoPages } from './info';
 import { MainPage } from './MainPage';
 import { MyPage } from './MyPage';
+import { MyProjectSectionView } from './MyProjectSectionView';
 import { messagePages } from './messages';
 import { PlanTrackingSectionView } from './PlanTrackingSectionView';
 import { SettingPage } from './SettingPage';
@@ -29,6 +30,7 @@ export const homePackage = {
   views: {
     CommonApplicationSectionView: () => CommonApplicationSectionView,
     FollowSectionView: () => FollowSectionView,
+    MyProjectSectionView: () => MyProjectSectionView,
     PlanTrackingSectionView: () => PlanTrackingSectionView,
   },
 };

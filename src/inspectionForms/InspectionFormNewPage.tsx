@@ -1,10 +1,11 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
+import type { Id } from '@/core/billTypes';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
-import { Attempt } from '@/forms/Attempt';
 import { askToLeave } from '@/forms/askToLeave';
+import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
@@ -15,6 +16,7 @@ import {
   addInspectionForm,
   deleteInspectionForm,
   editInspectionForm,
+  getInspectionFormDetail,
   getInspectionForms,
 } from '@/services/inspectionFormService';
 import { isInspectionFormCheckDelete } from '@/services/rights';
@@ -39,11 +41,20 @@ interface State extends CheckPosition {
   saved: number;
 }
 
+const toPosition = (form?: InspectionForm): CheckPosition => ({
+  building: form?.building ?? '',
+  position: form?.position ?? '',
+});
+
 /** Where the next form is to be checked. */
 class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
-  private form = this.props.route.params.item;
-  state: State = { building: this.form?.building ?? '', position: this.form?.position ?? '', saved: 0 };
-  private attempt = new Attempt();
+  private form = new EditForm<CheckPosition>(
+    toPosition(this.props.route.params.item),
+    'InspectionFormNewPage',
+    this.props.route.params.item?.id ?? '',
+    this.props.route.params.segment?.id ?? '',
+  );
+  state: State = { ...this.form.state, saved: 0 };
 
   componentDidMount() {
     this.props.navigation.setOptions({ headerRight: this.renderDelete });
@@ -53,19 +64,30 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
 
   private get hasChanged(): boolean {
     const { building, position } = this.state;
-    const { building: oldBuilding = '', position: oldPosition = '' } = this.form ?? {};
-    return building !== oldBuilding || position !== oldPosition;
+    const { start } = this.form;
+    return building !== start.building || position !== start.position;
+  }
+
+  /** Somebody else may have corrected the other text. */
+  private async edit(id: Id, position: CheckPosition): Promise<unknown> {
+    const project = storage.loadProject();
+    const readNewest = async () => {
+      const newest = (await getInspectionFormDetail(project, id))?.data;
+      return newest ? toPosition(newest) : this.form.start;
+    };
+    return editInspectionForm(project, id, await this.form.own.over(position, readNewest));
   }
 
   private send(position: CheckPosition): Promise<unknown> {
-    const { form } = this;
+    const { item, segment } = this.props.route.params;
+    if (item) return this.edit(item.id, position);
     const project = storage.loadProject();
-    if (form) return editInspectionForm(project, form.id, position);
-    const { id: segmentId, name: segmentName } = this.props.route.params.segment as Segment;
+    const { id: segmentId, name: segmentName } = segment as Segment;
     const body = { segmentId, segmentName, ...position };
-    return this.attempt.send(body, {
+    return this.form.attempt.send(body, {
       create: (content, key) => addInspectionForm(project, content, key),
       listNewest: () => getInspectionForms(project, segmentId),
+      isAnonymous: true,
       change: ({ id = '' }) => editInspectionForm(project, id, position),
     });
   }
@@ -82,10 +104,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     this.props.write({ send: () => this.send({ building, position }), failure: '保存失败', onDone });
   };
 
-  private startNext = () => {
-    this.attempt = new Attempt();
-    this.setState(({ saved }) => ({ building: '', position: '', saved: saved + 1 }));
-  };
+  private startNext = () => this.setState(({ saved }) => ({ ...this.form.start, saved: saved + 1 }));
 
   private askToDelete = ({ id }: InspectionForm) => {
     const onDone = () => {
@@ -98,11 +117,11 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   };
 
   private renderDelete = () => {
-    const { form } = this;
-    if (!form || !isInspectionFormCheckDelete()) return null;
+    const { item } = this.props.route.params;
+    if (!item || !isInspectionFormCheckDelete()) return null;
     return (
       <BarItems>
-        <BarItems.RightBarItem text="删除" textStyle={styles.delete} onPress={() => this.askToDelete(form)} />
+        <BarItems.RightBarItem text="删除" textStyle={styles.delete} onPress={() => this.askToDelete(item)} />
       </BarItems>
     );
   };
@@ -110,7 +129,11 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
   render() {
     const { building, position, saved } = this.state;
     return (
-      <FormPage hasInput={this.hasChanged} ask={leave => askToLeave(leave, '退出')}>
+      <FormPage
+        hasInput={this.hasChanged}
+        ask={leave => askToLeave(leave, '退出')}
+        keep={() => this.form.keep({ building, position })}
+      >
         {/* The rows keep what was typed; the next position begins with new ones. */}
         <KLVListRow key={saved}>
           <InputListRow
@@ -132,7 +155,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
           />
         </KLVListRow>
         <ButtonView text="保存" style={styles.button} onClick={() => this.save(this.leave)} />
-        {!this.form && (
+        {!this.props.route.params.item && (
           <ButtonView
             type="outline"
             text="保存并继续新建"

@@ -23,7 +23,8 @@ interface Props {
   navigation: Navigation;
   formId: Id;
   current: CurrentProcedure;
-  onSubmit(check: Check, attempt: Attempt): void;
+  /** What has been sent is no input any more: `clear` empties the form, then goes on. */
+  onSubmit(check: Check, attempt: Attempt, clear: (then: () => void) => void): void;
 }
 
 interface State {
@@ -63,7 +64,8 @@ export class InspectionFormRecordForm extends Component<Props, State> {
     const checkedProcedureItems = this.props.current.procedureItems
       .filter(({ itemId }) => ticked.includes(itemId))
       .map(item => ({ ...item, isChecked: true }));
-    this.props.onSubmit({ ...check, checkedProcedureItems }, this.kept.attempt);
+    const clear = (then: () => void) => this.setState(this.start, then);
+    this.props.onSubmit({ ...check, checkedProcedureItems }, this.kept.attempt, clear);
   };
 
   private renderItems() {

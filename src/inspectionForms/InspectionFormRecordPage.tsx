@@ -2,7 +2,6 @@ import { Component } from 'react';
 import type { Id } from '@/core/billTypes';
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
-import type { Attempt } from '@/forms/Attempt';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -10,7 +9,7 @@ import { getInspectionFormCurrentProcedure } from '@/services/inspectionFormServ
 import { BarItems } from '@/ui/bars/BarItems';
 import { Loaded } from '@/ui/states/Loaded';
 import { InspectionFormRecordForm } from './InspectionFormRecordForm';
-import { type Check, findFault, type Outcome, sendCheck, toTitle } from './procedureRecord';
+import { findFault, type Outcome, sendCheck, toTitle } from './procedureRecord';
 import { RecordOutcome } from './RecordOutcome';
 
 const DETAIL = 'InspectionFormDetailPage';
@@ -52,13 +51,16 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
 
   private leave = () => storage.goBack(this.props.navigation);
 
-  private submit = (check: Check, current: CurrentProcedure, attempt: Attempt) => {
+  private submit = (
+    current: CurrentProcedure,
+    ...[check, attempt, clear]: Parameters<InspectionFormRecordForm['props']['onSubmit']>
+  ) => {
     const fault = findFault(check, current);
     if (fault) return refuse(fault);
     this.props.write({
       send: () => sendCheck(this.item.id, check, current, attempt),
       failure: '提交失败，请稍后重试',
-      onDone: this.showOutcome,
+      onDone: outcome => clear(() => this.showOutcome(outcome)),
     });
   };
 
@@ -99,7 +101,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
               navigation={this.props.navigation}
               current={current}
               formId={this.item.id}
-              onSubmit={(check, attempt) => this.submit(check, current, attempt)}
+              onSubmit={(...input) => this.submit(current, ...input)}
             />
           ) : (
             this.renderOutcome(ALL_CLOSED, '该单据的所有工序已由他人检查完成')

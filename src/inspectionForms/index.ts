@@ -4,6 +4,7 @@ import { InspectionFormNewPage } from './InspectionFormNewPage';
 import { InspectionFormPage } from './InspectionFormPage';
 import { InspectionFormRecordHistoryPage } from './InspectionFormRecordHistoryPage';
 import { InspectionFormRecordPage } from './InspectionFormRecordPage';
+import { InspectionFormUserSelectorPage } from './InspectionFormUserSelectorPage';
 
 export const inspectionFormPackage = {
   pages: {
@@ -13,5 +14,6 @@ export const inspectionFormPackage = {
     InspectionFormPage: () => InspectionFormPage,
     InspectionFormRecordHistoryPage: () => InspectionFormRecordHistoryPage,
     InspectionFormRecordPage: () => InspectionFormRecordPage,
+    InspectionFormUserSelectorPage: () => InspectionFormUserSelectorPage,
   },
 };

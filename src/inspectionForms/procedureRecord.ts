@@ -68,6 +68,7 @@ export const sendCheck = async (
   const { record, hasOldContent } = await attempt.send(content, {
     create: (sent, key) => submitInspectionFormRecords(storage.loadProject(), id, sent, key),
     listNewest: () => listRecords(id),
+    isAnonymous: true,
   });
   if (hasOldContent || record.inspectionFormIsClosed === undefined)
     return { ...(await readOutcome(id, current)), hasOldContent };

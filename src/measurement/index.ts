@@ -9,6 +9,7 @@ import { measurementDetailFeature } from './measurementDetail';
 import { measurementList } from './measurementList';
 import { measurementReducers } from './measurementSlices';
 import { MeasurementRecordAddPage } from './record/MeasurementRecordAddPage';
+import { MeasurementRecordListPage } from './record/MeasurementRecordListPage';
 import { MeasurementReviewCreatePage } from './review/MeasurementReviewCreatePage';
 import { MeasurementReviewResultPage } from './review/MeasurementReviewResultPage';
 import { MeasurementBasicInfoPage } from './setup/MeasurementBasicInfoPage';
@@ -29,6 +30,7 @@ export const measurementPackage = {
     MeasurementPartialPage: () => MeasurementPartialPage,
     MeasurementParticipantPage: () => MeasurementParticipantPage,
     MeasurementRecordAddPage: () => MeasurementRecordAddPage,
+    MeasurementRecordListPage: () => MeasurementRecordListPage,
     MeasurementResultPage: () => MeasurementResultPage,
     MeasurementReviewCreatePage: () => MeasurementReviewCreatePage,
     MeasurementReviewResultPage: () => MeasurementReviewResultPage,

@@ -21,9 +21,7 @@ export interface Area {
 
 /** A new bill while it is set up: where something is measured, what and by whom. */
 export interface BasicInfo {
-  /** The server has the bill, though its answer may have got lost on the way to the next page. */
-  inspectionId?: Id;
-  /** Of a create without an answer. */
+  /** What all tries to make this bill have in common. */
   repeatKey?: string;
   selectedPartial?: Named;
   areaInfo: Area;

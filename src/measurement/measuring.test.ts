@@ -128,7 +128,7 @@ describe.each([
     await submit();
     expect(messages).toEqual(['请填写完整测量信息']);
     await measure(1, false, '9');
-    await run(saveParticipants(navigation, opened(), work().info, [OWNER]));
+    await run(saveParticipants(navigation, opened(), [OWNER]));
     await setRectification();
     // Failing as before, the bill keeps what was set.
     await measure(1, false, '12');

@@ -8,6 +8,8 @@ const SETTLE_MS = 1500;
 
 /** A suggestion to change the mode; its view lives on a higher floor. */
 export interface ModeOverlay {
+  /** Lets it show once more. */
+  setShow(): void;
   show(): void;
   hide(): void;
 }
@@ -39,6 +41,13 @@ export class NetWorkUtil {
     stopListening?.();
     // Lifts and stairwells cut the signal for a moment; only what lasts counts.
     stopListening = network.subscribe(() => setTimeout(() => NetWorkUtil.showOverlay(), SETTLE_MS));
+  }
+
+  /** For a weak line on which nothing gets through: without the offer a form could be neither sent nor kept. */
+  static suggestOffline(): void {
+    if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
+    overlays?.toOffline.setShow();
+    overlays?.toOffline.show();
   }
 
   /** Suggests the other mode when the chosen one and the network no longer fit. */

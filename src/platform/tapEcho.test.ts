@@ -1,4 +1,4 @@
-import { countTaps, isTapEcho, screenChanged } from './tapEcho';
+import { countTaps, isBlindTap, isTapEcho, screenChanged } from './tapEcho';
 
 let start = 0;
 
@@ -35,4 +35,55 @@ it('swallows a drumming thumb to its last tap', () => {
   tapAt(100, start);
   screenChanged();
   expect([200, 400, 600].map(after => tapAt(105, start + after))).toEqual([true, true, true]);
+});
+
+describe('a thumb that taps again', () => {
+  beforeEach(() => jest.useFakeTimers());
+  afterEach(() => jest.useRealTimers());
+
+  it.each([
+    ['sees nothing of what has just come up', { changes: [100], taps: [[100, 600]], isAimed: false }, true],
+    ['is blind after a slow change too', { changes: [5000], taps: [[100, 5300]], isAimed: false }, true],
+    [
+      'stays blind while it drums',
+      {
+        changes: [100],
+        taps: [
+          [100, 600],
+          [100, 1050],
+        ],
+        isAimed: false,
+      },
+      true,
+    ],
+    ['has seen it a moment later', { changes: [100], taps: [[100, 1200]], isAimed: false }, false],
+    ['finds what was there before', { changes: [], taps: [[100, 600]], isAimed: false }, false],
+    ['means another place', { changes: [100], taps: [[200, 600]], isAimed: false }, false],
+    [
+      'comes back from another place',
+      {
+        changes: [100],
+        taps: [
+          [200, 400],
+          [100, 700],
+        ],
+        isAimed: false,
+      },
+      false,
+    ],
+    ['is no mouse, whose user looks at it', { changes: [100], taps: [[100, 600]], isAimed: true }, false],
+  ])('%s', (_, { changes, taps, isAimed }, expected) => {
+    start += 100_000;
+    jest.setSystemTime(start);
+    isTapEcho({ x: 100, y: 100, time: start });
+    for (const after of changes) {
+      jest.setSystemTime(start + after);
+      screenChanged();
+    }
+    for (const [x, after] of taps) {
+      jest.setSystemTime(start + after);
+      isTapEcho({ x, y: 100, time: start + after, isAimed });
+    }
+    expect(isBlindTap()).toBe(expected);
+  });
 });

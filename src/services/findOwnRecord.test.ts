@@ -25,6 +25,8 @@ it.each<[string, object, object, boolean]>([
   ['what was sent, as the server keeps it', {}, {}, true],
   ['a list that tells only a part of it', { files: undefined, lastRectificationDate: undefined }, {}, true],
   ['what somebody else has written', { creatorId: 502 }, {}, false],
+  ['what may be anybody’s', { creatorId: undefined }, {}, false],
+  ['what may have been there before', { createTime: undefined, updateTime: NOW + 5 }, {}, false],
   ['the same text with another photo', { files: [{ objectId: 'p2', name: 'a.jpg' }] }, {}, false],
   ['the same text without a photo', { files: null }, {}, false],
   ['another text', { description: '墙面开裂' }, {}, false],
@@ -43,7 +45,7 @@ it.each<[string, object, object, boolean]>([
   ['what was left empty', { name: 'A', remark: '' }, { name: 'A', remark: null }, true],
   ['a no and nothing', { name: 'A', isOk: false }, { name: 'A', isOk: null }, false],
 ])('compares %s', (_name, sent, stored, isSame) => {
-  expect(!!findOwnRecord([{ id: 1, ...stored }], sent, ME)).toBe(isSame);
+  expect(!!findOwnRecord([{ id: 1, creatorId: 501, createTime: NOW, ...stored }], sent, ME)).toBe(isSame);
 });
 
 it('misses the words only in a record that was read by itself', () => {

@@ -37,12 +37,16 @@ const ROUNDED_MS = 1000;
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
-const toTime = (value: unknown): number =>
-  /^\d+-\d+-\d+$/.test(String(value))
-    ? DateUtil.getTime(String(value))
-    : Number(value) || Date.parse(String(value));
+const isDay = (value: unknown) => /^\d+-\d+-\d+$/.test(String(value));
 
-const isSameTime = (one: unknown, other: unknown) => Math.abs(toTime(one) - toTime(other)) <= ROUNDED_MS;
+const toTime = (value: unknown): number =>
+  isDay(value) ? DateUtil.getTime(String(value)) : Number(value) || Date.parse(String(value));
+
+const toDay = (value: unknown) => DateUtil.formatDate(toTime(value), 'yyyy-MM-dd');
+
+/** A server may keep a day as any moment of it. */
+const isSameTime = (one: unknown, other: unknown) =>
+  isDay(one) ? toDay(one) === toDay(other) : Math.abs(toTime(one) - toTime(other)) <= ROUNDED_MS;
 
 const isSameList = (sent: unknown[], stored: unknown[], isWhole: boolean): boolean =>
   sent.length === stored.length &&

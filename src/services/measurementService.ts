@@ -10,7 +10,7 @@ import {
 } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
-import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
+import type { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { type BillService, beginWrite, billService } from './bills/billService';
@@ -22,7 +22,6 @@ import { onlineOnly } from './onlineOnly';
 type Written = Promise<Answer<WrittenBill>>;
 
 const isOnline = () => OfflineStateUtil.isOnLine();
-const openStore = () => new MeasurementOfflineStore();
 
 const bills = billService(billSources.measurement);
 
@@ -72,11 +71,11 @@ export const createDeleteMeasurementInspection = (projectId: Id, id: Id) =>
 
 /** Accepts a bill by hand. */
 export const qualifiedMeasurementInspection = (projectId: Id, id: Id): Promise<Answer> =>
-  writeBill<Answer>(billSources.measurement, {
+  writeBill<Answer>(beginWrite(billSources.measurement), {
     bill: { projectId, id },
     qcState: QC_STATE_MEASUREMENT_QUALIFIED,
     onServer: () => api.qualifiedMeasurementInspection(projectId, id),
-    onDevice: () => openStore().qualifiedMeasurementInspection(projectId, id),
+    onDevice: store => (store as MeasurementOfflineStore).qualifiedMeasurementInspection(projectId, id),
   });
 
 /** Forms name their bill in one part of the review or another. */
@@ -108,7 +107,8 @@ export const editSaveMeasurementReview = async (
     bill: { projectId, id: billId },
     qcState,
     onServer: async () => {
-      const known = isBegun ? reviewId : platform.os !== 'web' && (await open().findBegunReview(billId));
+      const hasTables = platform.os !== 'web' && (await open().isOpen());
+      const known = isBegun ? reviewId : hasTables && (await open().findBegunReview(billId));
       if (known) return change(known);
       const step = { projectId, billId, qcState, body: review, repeatKey };
       return sendStepOnline(source, step, () => calls.createSaveReview(projectId, review, repeatKey), change);

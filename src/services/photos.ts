@@ -1,6 +1,7 @@
 import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
 import { isRefusal, readReason } from '@/core/http';
+import { keepWhileSending } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -26,7 +27,10 @@ export const sendPhotos = async <Photo extends PickedFile>(
 ): Promise<(Photo & AttachmentFile)[]> => {
   try {
     for (const photo of photos) Object.assign(photo, await findUpload(photo));
-    return await upLoadFiles(photos, undefined, tellProgress);
+    const uploaded = await upLoadFiles(photos, undefined, tellProgress);
+    // A form that comes back after the end of the app finds them on the server.
+    keepWhileSending();
+    return uploaded;
   } catch (error) {
     // Its reason tells which photo to leave out, say one that is too large.
     const reason = isRefusal(error) && (await readReason(error));

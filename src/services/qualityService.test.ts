@@ -140,10 +140,12 @@ describe('when the network is back', () => {
   it('shows the bill of this device while a failed one is being corrected', async () => {
     const inspectionInfo = { id: 9001, description: '这台手机上的' };
     await new QualityOfflineStore().saveDownloaded({ detail: { inspectionInfo } });
+    await new QualityOfflineStore().saveDownloaded({ detail: { inspectionInfo: { id: 9002 } } });
+    storage.setFailItem({ id: 9001, type: 'quality' });
     storage.setFailState(true);
-    const read = async () =>
-      (await quality.getQualityInspectionDetail(1001, 9001, 'inspection'))?.inspectionInfo?.description;
-    expect(await read()).toBe('这台手机上的');
+    const read = async (id = 9001) =>
+      (await quality.getQualityInspectionDetail(1001, id, 'inspection'))?.inspectionInfo?.description;
+    expect([await read(), await read(9002)]).toEqual(['这台手机上的', expect.any(String)]);
     storage.setItem('FailState', false);
     expect(await read()).toContain('地下室');
   });

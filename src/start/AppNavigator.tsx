@@ -12,7 +12,9 @@ import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import type { Id, TenantId } from '@/core/types';
 import { askToLeave } from '@/forms/askToLeave';
+import { untilWritten } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
+import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { openMessage } from '@/home/messages/messageRouter';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
@@ -113,18 +115,25 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     push.clearPushMessage();
     if (!storage.isLogin()) return;
     if (!data?.deptId || !tenantId) return Toast.info('未知格式推送信息！', 2);
+    // A sheet or a question would go on lying over the message.
+    overlay.hideAll();
     if (this.isHere(data.deptId, tenantId)) return openMessage(this.navigation, data);
+    // The form that is being sent may be about to close.
+    await untilWritten();
+    if (!storage.isLogin()) return;
     if (holdsInput()) askToLeave(() => this.followMessage(data, tenantId));
     else this.followMessage(data, tenantId);
   };
 
   private async followMessage(data: PushData, tenantId: TenantId) {
+    Toast.loading();
     try {
       await changeTenantAndProject(tenantId, data.deptId as Id);
     } catch (error) {
       const isUnknown = !OfflineStateUtil.isOnLine();
       return Toast.info(isUnknown ? (error as Error).message : '无法切换到消息对应的租户或项目！', 2);
     }
+    Toast.hide();
     storage.pushNotification = { data, tenantId };
     this.start = chooseStart();
     this.setState(({ nextKey }) => ({ nextKey: nextKey + 1 }));

@@ -10,6 +10,7 @@ export const galleryPackage: { pages: Record<string, () => Page> } = {
         LoginPage: () => require('@/ui/gallery/GalleryPage').GalleryPage,
         ListSample: () => require('@/ui/gallery/ListSample').ListSample,
         LetterSample: () => require('@/ui/gallery/LetterSample').LetterSample,
+        PeriodSample: () => require('@/statistics/portal/period/PeriodSample').PeriodSample,
       }
     : {},
 };

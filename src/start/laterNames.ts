@@ -19,12 +19,14 @@ export const laterNames = {
     FacilityReportPage FacilityTestPage FacilityTypePage FloorInfoPage FloorListPage FloorNumPage
     GarageEditPage GaragePage InspectionFormDetailPage InspectionFormModulePage
     InspectionFormNewPage InspectionFormPage InspectionFormRecordHistoryPage
-    InspectionFormRecordPage InspectionFormsConditionPage InspectionFormsConditionRecordPage
+    InspectionFormRecordPage InspectionFormUserSelectorPage InspectionFormsConditionPage
+    InspectionFormsConditionRecordPage
     InternalMainPage InternalNodeDetailPage InternalNodePage ManagementReportPage
     MeasurementBasicInfoPage MeasurementConditionPage MeasurementConditionRecordPage
     MeasurementDetailPage MeasurementEditPage MeasurementElementTypePage MeasurementItemDetailPage
     MeasurementItemListPage MeasurementModulePage MeasurementPartialPage MeasurementParticipantPage
-    MeasurementRecordAddPage MeasurementRectificationCreatePage MeasurementResultPage
+    MeasurementRecordAddPage MeasurementRecordListPage MeasurementRectificationCreatePage
+    MeasurementResultPage
     MeasurementReviewCreatePage MeasurementReviewResultPage MeasurementSearchPage MemberAddPage
     MemberCorpListPage MemberDetailPage MemberListPage MemberRoleListPage MemberSearchPage
     MemberUserAddPage ModelDrawingPreviewPage ModelElementHistoryList MyProjectPage NewPage

@@ -77,6 +77,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
         this.kept.attempt.send(record, {
           create: (content, key) => disinfectionSterilizationCommit(project, content, key),
           listNewest: () => getDisinfectionSterilizationAll(project),
+          isAnonymous: true,
         }),
     });
   }

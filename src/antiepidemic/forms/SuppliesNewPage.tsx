@@ -3,6 +3,7 @@ import {
   getLaborSystemCompany,
   getSuppliesInStocks,
   getSuppliesOutStocks,
+  type SupplyOperation,
   suppliesInStock,
   suppliesOutStock,
 } from '@/api/antiepidemic';
@@ -89,6 +90,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
             {
               create: (issue, key) => suppliesOutStock(project, issue, key),
               listNewest,
+              isAnonymous: true,
             },
           )
         : this.kept.attempt.send(
@@ -96,6 +98,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
             {
               create: (stock, key) => suppliesInStock(project, stock, key),
               listNewest,
+              isAnonymous: true,
             },
           );
     sendForm(write, { navigation, send, success: '提交成功', failure: '提交失败' });
@@ -110,7 +113,12 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
       suppliesCode: code,
       count: Math.abs(Number(operateCount)),
     }));
-    return { data: own.slice(0, 1).map(({ operateDeptId }) => ({ rows, outStockCompanyId: operateDeptId })) };
+    const toForm = ({ id, operateDeptId }: SupplyOperation) => ({
+      id,
+      rows,
+      outStockCompanyId: operateDeptId,
+    });
+    return { data: own.slice(0, 1).map(toForm) };
   };
 
   private get userName(): string {

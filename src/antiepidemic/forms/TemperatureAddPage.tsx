@@ -123,6 +123,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
         this.kept.attempt.send(record, {
           create: (content, key) => temperatureCheck(project, content, key),
           listNewest: () => temperatureChecks(project, NEWEST),
+          isAnonymous: true,
         }),
     });
   };

@@ -46,6 +46,7 @@ export const visitor: Registration = {
       {
         create: (record, key) => addVisitor(projectId, record, key),
         listNewest: () => visitorList(projectId, NEWEST),
+        isAnonymous: true,
       },
     ),
 };
@@ -60,6 +61,7 @@ export const vehicle: Registration = {
       {
         create: (record, key) => addVehicle(projectId, record, key),
         listNewest: () => vehicleList(projectId, NEWEST),
+        isAnonymous: true,
       },
     ),
 };

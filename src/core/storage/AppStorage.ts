@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { callOnceInInterval } from '@/core/callOnceInInterval';
 import type { Navigation, PopAction, RemoveActions, RouteParams } from '@/core/Navigation';
 import type { TenantEntry, TenantId } from '@/core/types';
+import { push } from '@/platform/push';
 import type { PushData } from '@/platform/pushInbox';
 import { ModeStorage } from './ModeStorage';
 import type { AuthorityList } from './ProjectStorage';
@@ -44,6 +45,14 @@ export class AppStorage extends ModeStorage {
 
   resetData(): void {
     this.resetStorageData();
+  }
+
+  /** Without a token the sign-in ends; whoever comes next gets no messages or addresses of the last user. */
+  saveLoginToken(token: string, userId?: string | number): void {
+    super.saveLoginToken(token, userId);
+    if (token) return;
+    push.stop();
+    this.h5Source = null;
   }
 
   getRootNavigation(): Navigation | null {

@@ -1,13 +1,15 @@
 import type { RequestError } from '@/core/http';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Attempt } from '@/forms/Attempt';
-import { parseErrorRespose } from '@/forms/parseErrorRespose';
+import { OwnChanges } from '@/forms/OwnChanges';
 import { Toast } from '@/framework/Toast';
 import {
   copyDocFileBatch,
   createDocDir,
   type DocFileItem,
   deleteDocFileBatch,
+  getDocsFilesMeta,
   moveDocFileBatch,
   renameDocFile,
 } from '@/services/documents/docsListService';
@@ -18,7 +20,7 @@ import { tellFoldersChanged } from '../folderEvents';
 import type { DocFolder } from '../lists/DocFolder';
 import { readFolder } from '../lists/readFolder';
 import { ShareManager } from '../share/ShareManager';
-import { type BatchEnd, type BatchTexts, NO_ANSWER, runBatch } from './runBatch';
+import { type BatchEnd, type BatchTexts, describeActionFailure, runBatch } from './runBatch';
 import { doAddAll, doAddImage, doAddVideo, doDownload, doTakePhoto } from './uploads';
 
 /** Each app run counts its new folders anew. */
@@ -80,9 +82,9 @@ const nameUntilTaken = async (naming: Naming, problem = ''): Promise<void> => {
   try {
     await naming.send(name);
   } catch (error) {
-    const { response, needLogin, OffNetWork } = error as RequestError;
-    const reason = await parseErrorRespose(error, OffNetWork ? NO_ANSWER : naming.failed);
-    if (needLogin || response?.status === 404) return Toast.info(reason, 2);
+    const { response, needLogin } = error as RequestError;
+    const reason = await describeActionFailure(error, naming.failed);
+    if (needLogin || response?.status === 404) return Toast.fail(reason, 2);
     Toast.hide();
     // Behind the question the user sees what has become of the folder.
     tellFoldersChanged(naming.place.containerId, [naming.place.fileId]);
@@ -128,21 +130,28 @@ export const DocActions = {
       await favoritesDocFileBatch(containerId, idsOf(items));
       Toast.info('收藏成功\n您可在收藏列表查看', 1);
       return true;
-    } catch {
-      Toast.fail('收藏失败！', 1);
+    } catch (error) {
+      Toast.fail(await describeActionFailure(error, '收藏失败！'), 1);
       return false;
     }
   },
 
-  doRename: ({ fileId, name }: DocFileItem, folder: DocFolder): Promise<void> =>
-    nameUntilTaken({
+  doRename({ fileId, name }: DocFileItem, folder: DocFolder): Promise<void> {
+    const { containerId, baseUrl } = folder;
+    const own = new OwnChanges({ name });
+    const readNewest = () => getDocsFilesMeta(storage.loadProject(), containerId, fileId, baseUrl);
+    return nameUntilTaken({
       title: '重命名',
       name,
       place: folder,
       done: '重命名成功',
       failed: '重命名失败!',
-      send: changed => renameDocFile(folder.containerId, fileId, changed),
-    }),
+      async send(changed) {
+        await own.over({ name: changed }, readNewest);
+        await renameDocFile(containerId, fileId, changed);
+      },
+    });
+  },
 
   doNewFolder(folder: DocFolder): Promise<void> {
     const { containerId, fileId } = folder;

@@ -11,8 +11,9 @@ export interface BatchTexts {
   failed: string;
 }
 
-/** Nobody knows what the server has done when its answer does not arrive. */
-export const NO_ANSWER = '网络异常，请查看结果';
+/** In the server's words, where it has any. Without its answer nobody knows what it has done. */
+export const describeActionFailure = (error: unknown, failed: string): Promise<string> =>
+  parseErrorRespose(error, (error as RequestError).OffNetWork ? '网络异常，请查看结果' : failed);
 
 /** What was done: all of it, a part, or nothing that is known of. */
 export type BatchEnd = 'done' | 'partly' | 'failed';
@@ -36,8 +37,7 @@ export const runBatch = async (
     Toast.info([`${refused}：${names.join(',')}`, ...reasons].join('\n'), 5);
     return left.length < items.length ? 'partly' : 'failed';
   } catch (error) {
-    const { OffNetWork } = error as RequestError;
-    Toast.fail(await parseErrorRespose(error, OffNetWork ? NO_ANSWER : failed), 3);
+    Toast.fail(await describeActionFailure(error, failed), 3);
     return 'failed';
   }
 };

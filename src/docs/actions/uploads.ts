@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
+import { withinLimit } from '@/core/withinLimit';
 import { Toast } from '@/framework/Toast';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { FileTask } from '@/services/transfer/FileTask';
@@ -11,6 +12,8 @@ import { readFolder } from '../lists/readFolder';
 import { nameByTime, settleNames } from './uploadNames';
 
 const MOST_FILES = 9;
+/** In a basement nobody waits for a list that doesn't come. */
+const LONGEST_LOOK_MS = 10_000;
 
 type Place = Pick<
   DocFolder,
@@ -60,7 +63,7 @@ const listWaiting = ({ containerId, fileId }: Place): string[] =>
 /** Without an answer the files still get their place in the queue, by what the list shows. */
 const readAnew = async (place: Place, present: DocFileItem[]): Promise<DocFileItem[]> => {
   Toast.loading();
-  const newest = await readFolder(place, { slient: true }).catch(() => present);
+  const newest = await withinLimit(readFolder(place, { slient: true }), LONGEST_LOOK_MS).catch(() => present);
   Toast.hide();
   return newest;
 };

@@ -166,18 +166,20 @@ export class DocFolderListView extends Component<Props, State> {
     return (
       <View style={styles.page}>
         {!folder.hostKey && !isEdit && <DocTaskStatePaneView />}
-        {!isEdit && <DocTaskTipView navigation={navigation} />}
-        <FolderEntries
-          ref={this.entries}
-          folder={folder}
-          store={store}
-          order={order}
-          selectedIds={selectedIds}
-          handlersOf={this.handlersOf}
-          onItems={items => this.setState({ items })}
-          onCarried={this.stopEdit}
-          onRefused={() => this.setState({ isRefused: true })}
-        />
+        <View style={styles.page}>
+          <FolderEntries
+            ref={this.entries}
+            folder={folder}
+            store={store}
+            order={order}
+            selectedIds={selectedIds}
+            handlersOf={this.handlersOf}
+            onItems={items => this.setState({ items })}
+            onCarried={this.stopEdit}
+            onRefused={() => this.setState({ isRefused: true })}
+          />
+          {!isEdit && <DocTaskTipView navigation={navigation} />}
+        </View>
         {isEdit && (
           <SelectionBar
             count={selected.length}

@@ -11,6 +11,7 @@ import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { DocActionPane } from '../actions/DocActionPane';
 import { DocBottomBar } from '../actions/DocBottomBar';
+import { describeActionFailure } from '../actions/runBatch';
 import { onFoldersChanged } from '../folderEvents';
 import { renderRow } from './entries';
 import type { FolderPageProps } from './folderPage';
@@ -73,10 +74,10 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
       await cancelFavoritesDocFileBatch(this.props.route.params.containerId, fileIds);
       Toast.hide();
       this.stopEdit();
-      this.list.current?.refresh();
-    } catch {
-      Toast.fail('取消收藏失败', 1.5);
+    } catch (error) {
+      Toast.fail(await describeActionFailure(error, '取消收藏失败'), 1.5);
     }
+    this.list.current?.refresh();
   };
 
   private select = (fileId: Id) =>

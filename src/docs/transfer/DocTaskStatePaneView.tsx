@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { screenChanged } from '@/platform/tapEcho';
 import { FileTask } from '@/services/transfer/FileTask';
 import { DocTaskProgressView } from './DocTaskProgressView';
 
@@ -16,6 +17,11 @@ export class DocTaskStatePaneView extends Component<object, { count: number }> {
 
   componentWillUnmount() {
     this.stopListening?.();
+  }
+
+  componentDidUpdate(_props: object, { count }: { count: number }) {
+    // The list below has moved.
+    if (count > 0 !== this.state.count > 0) screenChanged();
   }
 
   private count = () => this.setState({ count: FileTask.runningTaskInfo().length });

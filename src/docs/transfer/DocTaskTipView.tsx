@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { Animated, Pressable, StyleSheet, Text } from 'react-native';
+import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -22,7 +22,7 @@ interface State {
   hasFailed: boolean;
 }
 
-/** Makes room for itself above a list for a moment when a transfer has ended. */
+/** Comes over the top of a list for a moment when a transfer has ended. The rows keep their places under the finger. */
 export class DocTaskTipView extends Component<{ navigation: Navigation }, State> {
   state = { text: '', hasFailed: false };
   private shown = new Animated.Value(0);
@@ -45,7 +45,7 @@ export class DocTaskTipView extends Component<{ navigation: Navigation }, State>
 
   private show = () => {
     const move = (toValue: number) =>
-      Animated.timing(this.shown, { toValue, duration: MOVE_MS, useNativeDriver: false });
+      Animated.timing(this.shown, { toValue, duration: MOVE_MS, useNativeDriver: true });
     const stay = Animated.delay(this.state.hasFailed ? STAY_AFTER_FAILURE_MS : STAY_MS);
     Animated.sequence([move(1), stay, move(0)]).start(
       ({ finished }) => finished && this.stopListening && this.setState({ text: '' }),
@@ -56,27 +56,34 @@ export class DocTaskTipView extends Component<{ navigation: Navigation }, State>
     const { text, hasFailed } = this.state;
     if (!text) return null;
     const color = hasFailed ? AppTheme.todoColor : AppTheme.closedColor;
-    const height = this.shown.interpolate({ inputRange: [0, 1], outputRange: [0, AppTheme.touchSize] });
-    return (
-      <Animated.View role="alert" style={[styles.tip, { height }]}>
-        <Pressable
-          role={hasFailed ? 'button' : undefined}
-          disabled={!hasFailed}
-          style={[styles.row, { backgroundColor: tint(color) }]}
-          onPress={() => openTransfers(this.props.navigation)}
-        >
+    const translateY = this.shown.interpolate({ inputRange: [0, 1], outputRange: [-AppTheme.touchSize, 0] });
+    const row = (
+      <Animated.View style={[styles.ground, { transform: [{ translateY }] }]}>
+        <View style={[styles.row, { backgroundColor: tint(color) }]}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.text, { color: readable(color) }]}>
             {text}
           </Text>
           {hasFailed && <Text style={[styles.link, { color: readable(color) }]}>查看</Text>}
-        </Pressable>
+        </View>
       </Animated.View>
+    );
+    return (
+      <View role="alert" style={[styles.tip, { pointerEvents: hasFailed ? 'auto' : 'none' }]}>
+        {hasFailed ? (
+          <Pressable role="button" onPress={() => openTransfers(this.props.navigation)}>
+            {row}
+          </Pressable>
+        ) : (
+          row
+        )}
+      </View>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  tip: { overflow: 'hidden', backgroundColor: AppTheme.cardColor },
+  tip: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden' },
+  ground: { backgroundColor: AppTheme.cardColor },
   row: {
     height: AppTheme.touchSize,
     paddingHorizontal: 16,

@@ -10,7 +10,7 @@ import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';
 import { materialRows, type SectionRow, sampleRows } from './billSections';
 import type { TestParams } from './FacilityTestPage';
-import { listSteps } from './listSteps';
+import { lookForStep } from './lookForStep';
 import { ResultButtons } from './ResultButtons';
 import { StepFormFrame } from './StepFormFrame';
 
@@ -42,7 +42,7 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
       };
       return this.kept.attempt.send(body, {
         create: (report, key) => facilityReport(storage.loadProject(), acceptanceId, report, key),
-        listNewest: () => listSteps(acceptanceId),
+        ...lookForStep(acceptanceId, this.isRetest ? 'retestReportInfo' : 'testReportInfo'),
       });
     };
     sendForm(write, { navigation, send, failure: '送检报告提交失败' });

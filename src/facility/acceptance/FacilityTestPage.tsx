@@ -15,7 +15,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { FacilityPhotoRow } from '../FacilityPhotoRow';
 import { uploadPhotos } from '../uploadPhotos';
 import { materialRows, type SectionRow } from './billSections';
-import { listSteps } from './listSteps';
+import { lookForStep } from './lookForStep';
 import { StepFormFrame } from './StepFormFrame';
 
 export interface TestParams {
@@ -51,16 +51,17 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
     const fault = findFault(this.state);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
+    const isRetest = qcState === 'unretest';
     const send = async () => {
       const body = {
         acceptanceId,
         ...sample,
-        sendOrder: qcState === 'unretest' ? (2 as const) : (1 as const),
+        sendOrder: isRetest ? (2 as const) : (1 as const),
         files: await uploadPhotos(files),
       };
       return this.kept.attempt.send(body, {
         create: (test, key) => facilityTest(storage.loadProject(), acceptanceId, test, key),
-        listNewest: () => listSteps(acceptanceId),
+        ...lookForStep(acceptanceId, isRetest ? 'retestInfo' : 'testInfo'),
       });
     };
     sendForm(write, { navigation, send, failure: '送检信息提交失败' });
@@ -81,6 +82,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
           <InputListRow
             title="送检数量"
             placeholder="必填项"
+            content={quantity}
             extraText="组"
             bottomSeparator="indent"
             onChangeText={text => this.setState({ quantity: text })}

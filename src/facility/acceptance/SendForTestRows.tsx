@@ -26,31 +26,34 @@ const loadSupervisors = async (): Promise<CoperationRole[]> => {
 };
 
 /** Whether the laboratory shall test samples, and which supervisor brings them. */
-export const SendForTestRows = ({ needTest, sender, onSwitch, onSender }: Props) => (
-  <KLVListRow>
-    <KLVListRow.SwitchItem
-      title="是否送检"
-      switchValue={needTest}
-      onValueChange={onSwitch}
-      bottomSeparator={needTest ? 'indent' : 'none'}
-    />
-    {needTest && (
-      <Loaded
-        isPart
-        followsWrites={false}
-        fetchData={loadSupervisors}
-        onLoaded={people => !sender && onSender(people[0])}
-        render={people => (
-          <ActionSheetSelectRow
-            initial
-            title="送检人"
-            dataList={people}
-            selectIndex={people.findIndex(({ userId }) => userId === sender?.userId)}
-            selectCallback={onSender}
-            bottomSeparator="none"
-          />
-        )}
+export const SendForTestRows = ({ needTest, sender, onSwitch, onSender }: Props) => {
+  const isSender = ({ userId }: Sender) => userId === sender?.userId;
+  return (
+    <KLVListRow>
+      <KLVListRow.SwitchItem
+        title="是否送检"
+        switchValue={needTest}
+        onValueChange={onSwitch}
+        bottomSeparator={needTest ? 'indent' : 'none'}
       />
-    )}
-  </KLVListRow>
-);
+      {needTest && (
+        <Loaded
+          isPart
+          fetchData={loadSupervisors}
+          // Who was chosen may have left the project when the form is sent again.
+          onLoaded={people => people.some(isSender) || onSender(people[0])}
+          render={people => (
+            <ActionSheetSelectRow
+              initial
+              title="送检人"
+              dataList={people}
+              selectIndex={people.findIndex(isSender)}
+              selectCallback={onSender}
+              bottomSeparator="none"
+            />
+          )}
+        />
+      )}
+    </KLVListRow>
+  );
+};

@@ -4,7 +4,7 @@ import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { Attempt, Sent } from '@/forms/Attempt';
 import { uploadPhotos } from '../uploadPhotos';
-import { listSteps } from './listSteps';
+import { lookForStep } from './lookForStep';
 import { ACCEPTANCE_TYPES_JLDW } from './nextStep';
 import type { Sender } from './SendForTestRows';
 
@@ -37,12 +37,11 @@ export const sendAcceptance = async (
 ): Promise<Sent<unknown>> => {
   const project = storage.loadProject();
   const scene = await uploadPhotos(sceneFiles);
-  const listNewest = () => listSteps(id);
   if (acceptanceType !== ACCEPTANCE_TYPES_JLDW) {
     const body = { acceptanceId: id, description, files: scene, qualified };
     return attempt.send(body, {
       create: (confirmation, key) => facilityOwnerConfirm(project, id, confirmation, key),
-      listNewest,
+      ...lookForStep(id, 'ownerConfirmInfo'),
     });
   }
   const chosen = needTest ? sender : undefined;
@@ -58,6 +57,6 @@ export const sendAcceptance = async (
   };
   return attempt.send(body, {
     create: (confirmation, key) => facilitySupervisorConfirm(project, id, confirmation, key),
-    listNewest,
+    ...lookForStep(id, 'supervisorConfirmInfo'),
   });
 };

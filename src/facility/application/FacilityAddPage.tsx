@@ -1,8 +1,8 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { storage } from '@/core/storage';
-import { Attempt } from '@/forms/Attempt';
 import { FormPage } from '@/forms/FormPage';
+import { KeptForm } from '@/forms/KeptForm';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -30,8 +30,8 @@ const checkparams = (entry: NewName): string | undefined => {
 
 /** Adds a name to the dictionary and takes it for the application. */
 class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> {
-  state: NewName = { code: '', name: '', specification: '', modelNum: '', unit: '' };
-  private attempt = new Attempt();
+  private kept = new KeptForm<NewName>('FacilityAddPage');
+  state: NewName = this.kept.state ?? { code: '', name: '', specification: '', modelNum: '', unit: '' };
 
   private chooseCategory = () => {
     const callback = (category: FacilityCategory) => this.setState({ category });
@@ -45,7 +45,7 @@ class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> 
     if (fault) return refuse(fault);
     write({
       failure: '新建材设失败',
-      send: () => saveName(this.state, this.attempt),
+      send: () => saveName(this.state, this.kept.attempt),
       onDone: ({ record }) => {
         route.params.callback(record);
         leaveForm(navigation, 2);
@@ -55,7 +55,10 @@ class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> 
 
   render() {
     return (
-      <FormPage hasInput={Object.values(this.state).some(value => !!value)}>
+      <FormPage
+        hasInput={Object.values(this.state).some(value => !!value)}
+        keep={() => this.kept.keepState(this.state)}
+      >
         <KLVListRow>
           <SelectRow
             title="材设类型"
@@ -69,6 +72,7 @@ class FacilityAddView extends Component<WritingPageProps<NameRequest>, NewName> 
               key={name}
               title={title}
               placeholder={'isRequired' in row ? '必填项' : ''}
+              content={this.state[name]}
               bottomSeparator={name === 'unit' ? 'none' : 'indent'}
               onChangeText={text => this.setState({ [name]: text } as Pick<NewName, 'name'>)}
             />

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
 import { connect } from 'react-redux';
+import { isRefusal } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
@@ -60,7 +61,12 @@ class FacilityApplyView extends Component<Props, State> {
     this.props.write({
       notice: '提交中...',
       failure: '新建材设失败',
-      send: () => sendApplication(application, this.kept.attempt),
+      send: () =>
+        sendApplication(application, this.kept.attempt).catch(error => {
+          // What was chosen may be gone from the project.
+          if (isRefusal(error)) this.load();
+          throw error;
+        }),
       onDone: () => leaveForm(this.props.navigation),
     });
   };

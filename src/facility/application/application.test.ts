@@ -91,7 +91,12 @@ it.each([false, true])(
       unit: '吨',
     };
     const attempt = new Attempt();
-    await server.control('faults', { path: '/basis/masterData', afterStore: true, status: 502, times: 1 });
+    await server.control('faults', {
+      path: '/basis/masterData/basicData?',
+      afterStore: true,
+      status: 502,
+      times: 1,
+    });
     await expect(saveName(entry, attempt)).rejects.toMatchObject({ response: { status: 502 } });
     const { record, hasOldContent } = await saveName({ ...entry, unit: '根' }, attempt);
     expect([record.unit, hasOldContent]).toEqual(['吨', true]);

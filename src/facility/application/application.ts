@@ -103,6 +103,8 @@ export const sendApplication = async (
   const sent = await attempt.send(body, {
     create: (content, key) => commitFacilityAcceptance(project, content, key),
     listNewest: () => getFacilityAcceptances(project, NEWEST.page, NEWEST.size, { sources: ['MINE'] }),
+    // They name no author, but all of these are the user's.
+    isAnonymous: true,
   });
   if (!sent.record?.id) throw new Error('新建材设,返回值为空');
   return sent;

@@ -74,6 +74,7 @@ export const saveName = async (
     {
       create: (content, key) => newFacility(content.props, key),
       listNewest: () => getFacilities([categoryId ?? 0]),
+      isAnonymous: true,
     },
   );
   if (!record?.id) throw new Error('新建材设,返回值为空');

@@ -35,15 +35,15 @@ export const loadChoices = async (): Promise<Choices> => {
   return { segments: segments?.data ?? [], owners: owners[0]?.coperationRoles ?? [], receiver };
 };
 
-/** Fills in what there is no choice about, and drops a remembered segment that the project no longer has. */
-export const applyChoices = (
-  { segment, receiver }: Pick<Application, 'segment' | 'receiver'>,
-  choices: Choices,
-): Pick<Application, 'segment' | 'receiver'> => {
-  const { segments } = choices;
+type Chosen = Pick<Application, 'segment' | 'receiver' | 'owner'>;
+
+/** Fills in what there is no choice about, and drops what the project no longer has. */
+export const applyChoices = ({ segment, receiver, owner }: Chosen, choices: Choices): Chosen => {
+  const { segments, owners } = choices;
   const known = segments.find(({ id }) => isSameId(id, segment?.id));
   return {
     segment: known ?? (segments.length === 1 ? segments[0] : undefined),
     receiver: receiver ?? choices.receiver,
+    owner: owners.some(({ userId }) => userId === owner?.userId) ? owner : undefined,
   };
 };

@@ -8,6 +8,7 @@ import { askToGiveUp } from '@/forms/askToGiveUp';
 import { FormPage } from '@/forms/FormPage';
 import { KeptForm } from '@/forms/KeptForm';
 import { leaveForm } from '@/forms/LeaveGuard';
+import { OwnChanges } from '@/forms/OwnChanges';
 import { type Write, write } from '@/forms/write';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -25,6 +26,8 @@ import {
   findNextPlace,
   findPlaceBefore,
   isEditInfoChange,
+  isOwnDraft,
+  toBody,
 } from './equipmentRecord';
 import { fetchElementFields, type LoadedRecord } from './loadRecord';
 import { type Purpose, sendRecord } from './sendRecord';
@@ -44,19 +47,19 @@ interface State {
 
 /** A record without a company gets the first one. */
 const startRecord = ({ record, companies: [company] }: LoadedRecord): EquipmentRecord =>
-  record.committed || record.acceptanceCompanyId || !company
+  !isOwnDraft(record) || record.acceptanceCompanyId || !company
     ? record
     : { ...record, acceptanceCompanyId: company.id, acceptanceCompanyName: company.name };
 
 /** Leads a new record through its steps; one that exists already opens with the overview. */
 class EquipmentFormView extends Component<Props, State> {
-  private start = startRecord(this.props);
   private kept = new KeptForm<State>('EquipmentDetailPage', this.props.record.id);
   state: State = this.kept.state ?? {
-    record: this.start,
-    oldData: this.start,
+    record: startRecord(this.props),
+    oldData: this.props.record,
     place: { editType: this.props.record.id ? 'confirm' : 'base' },
   };
+  private own = new OwnChanges(toBody(this.state.oldData));
   private isGone = false;
 
   componentDidMount() {
@@ -74,12 +77,13 @@ class EquipmentFormView extends Component<Props, State> {
 
   private takeElement = async (pick: RelevantModel) => {
     const fields = await fetchElementFields(pick);
-    if (!this.isGone && pick === this.props.pickedElement) this.change(fields);
+    const isWanted = !this.isGone && pick === this.props.pickedElement;
+    if (isWanted && isOwnDraft(this.state.record)) this.change(fields);
   };
 
   private showSubmit() {
     const { record, place } = this.state;
-    const isOffered = place.editType === 'confirm' && !record.committed && isEquipmentCreate();
+    const isOffered = place.editType === 'confirm' && isOwnDraft(record) && isEquipmentCreate();
     if (isOffered) OfflineStateUtil.showOfflineAlert();
     this.props.navigation.setOptions({
       headerRight: () =>
@@ -111,7 +115,7 @@ class EquipmentFormView extends Component<Props, State> {
 
   private get hasInput(): boolean {
     const { place, record, oldData } = this.state;
-    return !!findPlaceBefore(place) || (!record.committed && isEditInfoChange(record, oldData));
+    return !!findPlaceBefore(place) || (isOwnDraft(record) && isEditInfoChange(record, oldData));
   }
 
   /** The way back leads through the steps of the form. */
@@ -124,16 +128,24 @@ class EquipmentFormView extends Component<Props, State> {
     else askToGiveUp(leave);
   };
 
+  /** From here on the form changes this record. */
+  private goOnWith(record: EquipmentRecord) {
+    if (record.id !== this.state.record.id) this.kept = new KeptForm('EquipmentDetailPage', record.id);
+    this.own = new OwnChanges(toBody(record));
+    this.setState({ record, oldData: record });
+  }
+
   private send = (purpose: Purpose) => {
     const isSubmit = purpose === 'submit';
     Keyboard.dismiss();
     this.props.write({
       failure: isSubmit ? '提交失败' : '保存失败',
-      send: () => sendRecord(this.state.record, purpose, this.kept.attempt),
+      send: () => sendRecord(this.state.record, purpose, this.kept.attempt, this.own),
       onDone: ({ record, hasOldContent }) => {
-        this.setState({ record, oldData: record });
-        if (isSubmit || hasOldContent) leaveForm(this.props.navigation);
-        Toast.info(isSubmit ? '提交成功' : '保存成功', 1);
+        this.goOnWith(record);
+        if (isSubmit || record.committed || hasOldContent) leaveForm(this.props.navigation);
+        if (!isSubmit && record.committed) Toast.info('该单据此前已提交成功');
+        else Toast.info(isSubmit ? '提交成功' : '保存成功', 1);
       },
     });
   };

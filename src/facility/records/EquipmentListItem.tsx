@@ -5,17 +5,17 @@ import type { EquipmentRecord } from '@/api/equipment';
 import { CardButton } from '@/bills/list/CardButton';
 import { CardBar, CardFrame } from '@/bills/list/CardFrame';
 import { StateMark } from '@/bills/StateMark';
-import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
 import { QC_STATE_ACCEPTED, QC_STATE_STAGED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { isEquipmentCreate, isEquipmentDelete, isMe } from '@/services/rights';
+import { isEquipmentCreate, isEquipmentDelete } from '@/services/rights';
 import { CardTitle } from '@/ui/Card';
 import { MarkedText } from '@/ui/search/MarkedText';
 import { deleteData, submitData } from './equipmentListActions';
+import { isOwnDraft } from './equipmentRecord';
 
 interface Props {
   record: EquipmentRecord;
@@ -48,10 +48,8 @@ class EquipmentListItemView extends Component<Props> {
 
   private renderBar() {
     const { record, submitData, deleteData } = this.props;
-    const { committed, creatorId } = record;
     const [maySubmit, mayDelete] = [isEquipmentCreate(), isEquipmentDelete()];
-    // Nobody else can do anything with a draft.
-    if (committed || !isMe(creatorId as Id) || !(maySubmit || mayDelete)) return null;
+    if (!isOwnDraft(record) || !(maySubmit || mayDelete)) return null;
     return (
       <CardBar>
         {maySubmit && <CardButton action="submit" onPress={() => submitData(record)} />}

@@ -11,7 +11,7 @@ import { ButtonView } from '@/ui/buttons/ButtonView';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { QualifiedMark } from './EquipmentListItem';
-import type { EditType } from './equipmentRecord';
+import { type EditType, isOwnDraft } from './equipmentRecord';
 
 interface Props {
   record: EquipmentRecord;
@@ -26,7 +26,7 @@ interface SectionProps extends Props {
 }
 
 const Section = ({ record, title, editType, mark, onEdit, children }: SectionProps) => {
-  const isEditable = isEquipmentModify() && !record.committed;
+  const isEditable = isEquipmentModify() && isOwnDraft(record);
   return (
     <KLVListRow>
       <FormFieldKit
@@ -48,22 +48,25 @@ interface FactProps {
 /** What is empty shows only while it can still be filled in. */
 const Facts = ({ record, rows }: FactProps) =>
   rows
-    .filter(([, value]) => value || !record.committed)
+    .filter(([, value]) => value || isOwnDraft(record))
     .map(([title, value]) => (
       <FormFieldKit key={title} leftTitle={title} content={value ? String(value) : ''} />
     ));
 
-const ElementRow = ({ elementName, elementId, strovaFileId, committed }: EquipmentRecord) =>
-  (elementName || !committed) && (
-    <FormFieldKit
-      showType="link"
-      leftTitle="构件位置："
-      content={elementName}
-      onClick={
-        elementName ? () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId }) : undefined
-      }
-    />
+const ElementRow = (record: EquipmentRecord) => {
+  const { elementName, elementId, strovaFileId } = record;
+  const open = () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId });
+  return (
+    (elementName || isOwnDraft(record)) && (
+      <FormFieldKit
+        showType="link"
+        leftTitle="构件位置："
+        content={elementName}
+        onClick={elementName ? open : undefined}
+      />
+    )
   );
+};
 
 /** All that is known of a record; what may still be changed opens its step. */
 export const EquipmentOverview = (props: Props) => {
@@ -119,7 +122,7 @@ interface ButtonProps {
 
 export const OverviewButtons = ({ record, onSave, onDelete }: ButtonProps) => {
   const mayDelete = !!record.id && isEquipmentDelete();
-  if (record.committed || !(mayDelete || isEquipmentModify())) return null;
+  if (!isOwnDraft(record) || !(mayDelete || isEquipmentModify())) return null;
   return (
     <FormFooter>
       <ButtonRow>

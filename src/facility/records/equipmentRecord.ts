@@ -1,5 +1,12 @@
+import type { AttachmentFile } from '@/api/attachment';
 import type { EquipmentRecord } from '@/api/equipment';
+import { isMe } from '@/core/isMe';
 import { storage } from '@/core/storage';
+import { toFiles } from '../uploadPhotos';
+
+/** A draft belongs to its author; nobody else can do anything with it. */
+export const isOwnDraft = ({ id, committed, creatorId }: EquipmentRecord): boolean =>
+  !committed && (!id || isMe(creatorId));
 
 /** The form's steps: basic data, other data, photos, and the overview of them all. */
 export type EditType = 'base' | 'other' | 'image' | 'confirm';
@@ -50,8 +57,11 @@ export const clearOtherFields = (record: EquipmentRecord): EquipmentRecord => ({
   ...Object.fromEntries(OTHER_FIELDS.map(name => [name, ''])),
 });
 
+/** A record as the server takes it. */
 export const toBody = (record: EquipmentRecord): EquipmentRecord => ({
   ...record,
+  files: toFiles((record.files ?? []) as AttachmentFile[]),
+  qualified: record.qualified !== false,
   projectId: storage.loadProject(),
   projectName: storage.loadCurrentProjectName(),
 });

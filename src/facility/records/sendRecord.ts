@@ -1,14 +1,20 @@
+import type { PickedFile } from '@/api/attachment';
 import type { EquipmentRecord } from '@/api/equipment';
+import type { Id } from '@/core/billTypes';
+import { besideOthers } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
 import { type Attempt, NEWEST, type Sent } from '@/forms/Attempt';
+import type { OwnChanges } from '@/forms/OwnChanges';
 import {
   equipmentCreateSave,
   equipmentCreateSubmit,
+  equipmentDetail,
   equipmentEditSave,
   equipmentEditSubmit,
   equipmentList,
 } from '@/services/equipmentService';
+import { hasContent } from '@/services/findOwnRecord';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
 import { toBody } from './equipmentRecord';
@@ -21,32 +27,41 @@ const EDITS = { save: equipmentEditSave, submit: equipmentEditSubmit };
 /** An id given by a device means that the server does not have the record yet. */
 const isNew = ({ id }: EquipmentRecord) => !id || isLocalId(id);
 
-/** Keeps a record as a draft or submits it. */
+/**
+ * Keeps a record as a draft or submits it. The answer is the record as the server has it: an earlier try may have
+ * submitted it, or its author on another phone.
+ */
 export const sendRecord = async (
   record: EquipmentRecord,
   purpose: Purpose,
   attempt: Attempt,
+  own: OwnChanges<EquipmentRecord>,
 ): Promise<Sent<EquipmentRecord>> => {
   await requireNetwork();
   const project = storage.loadProject();
-  const files = await uploadPhotos((record.files ?? []) as Parameters<typeof uploadPhotos>[0]);
+  const files = await uploadPhotos((record.files ?? []) as PickedFile[]);
   const body = toBody({ ...record, files });
-  let isEdited = false;
-  const edit = async (id: EquipmentRecord['id'] = '') => {
-    await EDITS[purpose](project, id, { ...body, id });
-    isEdited = true;
+  const edit = async (
+    id: Id = '',
+    overNewest = async (_newest: EquipmentRecord) => body,
+  ): Promise<Sent<EquipmentRecord>> => {
+    const { data: newest } = await besideOthers(() => equipmentDetail(project, id));
+    if (newest.committed) return { record: newest, hasOldContent: !hasContent(newest, body, true) };
+    const content = { ...(await overNewest(newest)), id };
+    const { data } = await EDITS[purpose](project, id, content);
+    return { record: { ...content, ...data }, hasOldContent: false };
   };
-  if (!isNew(record)) {
-    await edit(record.id);
-    return { record: body, hasOldContent: false };
-  }
+  if (!isNew(record)) return edit(record.id, newest => own.over(body, async () => toBody(newest)));
+  let edited: Sent<EquipmentRecord> | undefined;
   const { record: made, hasOldContent } = await attempt.send(body, {
     create: (content, key) => CREATES[purpose](project, content, key),
     listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
-    change: ({ id }) => edit(id),
+    change: async ({ id }) => {
+      edited = await edit(id);
+    },
   });
-  const isDraft = made.committed === false && !isEdited && !hasOldContent;
+  if (edited) return edited;
   // An earlier try had only saved it.
-  if (purpose === 'submit' && isDraft) await edit(made.id);
-  return { record: { ...body, id: made.id, code: made.code }, hasOldContent };
+  if (purpose === 'submit' && made.committed === false && !hasOldContent) return edit(made.id);
+  return { record: { ...body, creatorId: storage.loadTenant(), ...made }, hasOldContent };
 };

@@ -2,12 +2,14 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, TextInput } from 'react-native';
 import { type Feedback, feedbacks } from '@/api/account';
 import type { Navigation } from '@/core/Navigation';
+import { Attempt } from '@/forms/Attempt';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { AboveKeyboard } from '@/platform/keyboard';
 import { platform } from '@/platform/platform';
+import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { BarItems } from '@/ui/bars/BarItems';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -26,6 +28,8 @@ export class FeedbackPage extends Component<Props, Feedback> {
 
   state: Feedback = { name: '', email: '', title: '', content: '' };
 
+  private attempt = new Attempt();
+
   componentDidMount() {
     this.props.navigation.setOptions({
       headerRight: () => <BarItems.RightBarItem text="提交" onPress={this.submit} />,
@@ -40,11 +44,16 @@ export class FeedbackPage extends Component<Props, Feedback> {
     if (fault) return Toast.info(fault, 1);
     await oneWrite(async () => {
       try {
-        await feedbacks(this.state);
+        const { hasOldContent } = await this.attempt.send(this.state, {
+          create: feedbacks,
+          // Nobody can read them in the app.
+          listNewest: async () => null,
+        });
+        if (hasOldContent) Toast.info(OLD_CONTENT, 3);
+        else Toast.success('提交成功', 1);
       } catch {
         return Toast.info('服务正在维护中，请使用其他联系方式', 1);
       }
-      Toast.success('提交成功', 1);
       leaveForm(this.props.navigation);
     });
   };

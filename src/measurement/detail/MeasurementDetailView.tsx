@@ -3,8 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
 import { Person, StepContent } from '@/bills/detail/BillProgressItem';
 import type { BodyProps, TimelineEntry } from '@/bills/detail/DetailKind';
+import { findRowActions } from '@/bills/list/rowActions';
 import { StateMark } from '@/bills/StateMark';
-import type { Id } from '@/core/billTypes';
+import type { BillListRow, Id } from '@/core/billTypes';
 import type {
   MeasurementInfo,
   MeasurementItemRecord,
@@ -18,10 +19,10 @@ import {
   toBillTypeColor,
   toQcStateShow,
 } from '@/framework/billStates';
-import { isMeasurementCheckDelete } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
 import { resultOf } from '../edit/measurementRecords';
+import { measurementList } from '../measurementList';
 import { askToQualify, mayQualify, qualifiedData } from '../measurementRowActions';
 import { InfoCard } from './InfoCard';
 import { basicInfoRows, partiesOf, rectifyInfoRows } from './infoRows';
@@ -93,7 +94,7 @@ const Buttons = ({ detail, onDelete, qualifiedData: qualify }: Props) => {
   if (!info || !onDelete) return null;
   const { id = '', qcState } = info;
   const buttons = [
-    isMeasurementCheckDelete(qcState) && {
+    findRowActions(measurementList, info as BillListRow).includes('delete') && {
       text: BILL_TYPE_ITEM_DELETE,
       onClick: () => askToDelete(() => onDelete(info)),
     },

@@ -1,7 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
-import { deleteData } from '@/bills/list/listActions';
 import { findRowActions } from '@/bills/list/rowActions';
 import { StateMark } from '@/bills/StateMark';
 import type { BillListRow, Id } from '@/core/billTypes';
@@ -9,16 +8,14 @@ import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementT
 import type { Navigation } from '@/core/Navigation';
 import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
-import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
+import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
-import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { isMe } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { LoadErrorView } from '@/ui/lists/listParts';
-import { ActionModal } from '@/ui/overlays/ActionModal';
 import { GroupTitle } from '@/ui/rows/GroupTitle';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { InfoCard } from '../detail/InfoCard';
@@ -30,8 +27,10 @@ import { editRecord, findWork, type MeasurementState, type Work, workKey } from 
 import { draftOwnerOf } from '../record/measurementRecordActions';
 import { fetchInspectionDetail } from '../work/loadWork';
 import { askToFail } from './askToFail';
+import { deleteInspection } from './deleteInspection';
 import { editSubmit } from './measurementDetailActions';
-import { resultOf, UNMEASURED } from './measurementRecords';
+import { resultOf } from './measurementRecords';
+import { openResult } from './openResult';
 
 interface Route {
   name: string;
@@ -45,7 +44,7 @@ interface Props {
   fetchInspectionDetail(id: Id): Promise<boolean>;
   editRecord(key: string, index: number): void;
   editSubmit(navigation: Navigation, key: string): void;
-  deleteBill(info: MeasurementInfo): Promise<boolean>;
+  deleteInspection(navigation: Navigation, info: MeasurementInfo): void;
 }
 
 interface State {
@@ -103,23 +102,8 @@ class MeasurementEditView extends Component<Props, State> {
   };
 
   private editRectifyInfo = () => {
-    if (resultOf(this.props.work?.records ?? []) === null) return Toast.info(UNMEASURED);
-    storage.pushNext(this.props.navigation, 'MeasurementResultPage', { work: this.key });
-  };
-
-  private askToDelete = (info: MeasurementInfo) =>
-    ActionModal.alertConfirm(
-      '要删除当前实测实量单据吗？',
-      '删除后对应的测量细项及数据也将一并删除',
-      { text: '取消' },
-      { text: '删除', onPress: () => this.delete(info) },
-    );
-
-  private delete = async (info: MeasurementInfo) => {
-    const { navigation, deleteBill } = this.props;
-    if (!(await deleteBill(info))) return;
-    measurementDrafts.dropAll(info.id ?? '');
-    leaveForm(navigation);
+    const { navigation, work } = this.props;
+    openResult(navigation, work?.records ?? [], { work: this.key, edit: true });
   };
 
   private renderRecord = (record: MeasurementItemRecord, index: number) => (
@@ -179,7 +163,12 @@ class MeasurementEditView extends Component<Props, State> {
           />
         )}
         {isMe(info.creatorId) && findRowActions(measurementList, info as BillListRow).includes('delete') && (
-          <ButtonView type="quiet" text="删除" style={styles.delete} onClick={() => this.askToDelete(info)} />
+          <ButtonView
+            type="quiet"
+            text="删除"
+            style={styles.delete}
+            onClick={() => this.props.deleteInspection(this.props.navigation, info)}
+          />
         )}
       </ScrollView>
     );
@@ -190,12 +179,7 @@ const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
   work: findWork(state, keyOf(route)),
 });
 
-const actions = {
-  fetchInspectionDetail,
-  editRecord,
-  editSubmit,
-  deleteBill: (info: MeasurementInfo) => deleteData(measurementList, info as BillListRow),
-};
+const actions = { fetchInspectionDetail, editRecord, editSubmit, deleteInspection };
 
 export const MeasurementEditPage = Object.assign(connect(mapState, actions)(MeasurementEditView), {
   navigationOptions: { title: '实测实量' },

@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import type { Supporter } from '@/api/projectBasics';
 import { checkDeadline, type RectificationData, type ResponsiblePerson } from '@/bills/create/checks';
@@ -6,33 +7,45 @@ import { findById } from '@/bills/create/places';
 import { RectificationRows } from '@/bills/create/RectificationRows';
 import { ResponsiblePersonRow } from '@/bills/create/ResponsiblePersonRow';
 import type { Id } from '@/core/billTypes';
-import type { MeasurementInfo } from '@/core/measurementTypes';
+import type { Judgement, MeasurementInfo } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
+import { KeptInput } from '@/forms/KeptInput';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { getSupporters } from '@/services/qualityService';
 import { BarItems } from '@/ui/bars/BarItems';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ButtonView } from '@/ui/buttons/ButtonView';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LoadingView } from '@/ui/states/LoadingView';
+import { ResultRow } from '../detail/ResultRow';
 import { findWork, type MeasurementState } from '../measurementSlices';
 import { describeMissing } from '../setup/measurementBuilders';
-import { saveInspection } from './measurementDetailActions';
-import type { Rectification } from './measurementRecords';
+import { deleteInspection } from './deleteInspection';
+import { editSubmit, saveInspection } from './measurementDetailActions';
+import { type Rectification, resultOf } from './measurementRecords';
 
 interface Route {
   name: string;
-  params: { work: string };
+  /** With `edit` only who has to rectify the bill is set; otherwise the page also ends it. */
+  params: { work: string; edit?: boolean };
 }
+
+type Conclude = (navigation: Navigation, key: string, rectification: Rectification | null) => void;
 
 interface Props {
   navigation: Navigation;
   route: Route;
   info: MeasurementInfo;
-  saveInspection(navigation: Navigation, key: string, rectification: Rectification | null): void;
+  isOk: Judgement;
+  saveInspection: Conclude;
+  editSubmit: Conclude;
+  deleteInspection(navigation: Navigation, info: MeasurementInfo): void;
 }
 
 interface Choices {
@@ -59,23 +72,26 @@ const openChoices = (info: MeasurementInfo): Choices => ({
 
 /** Who has to rectify what has failed, and until when. */
 class MeasurementResultView extends Component<Props, State> {
-  state: State = { ...openChoices(this.props.info), units: null, hasFailed: false };
-  private hasChanged = false;
+  private kept = new KeptInput<Choices>('MeasurementResultPage', this.props.route.params.work);
+  state: State = { ...(this.kept.input ?? openChoices(this.props.info)), units: null, hasFailed: false };
+  private hasChanged = !!this.kept.input;
   private isGone = false;
 
   componentDidMount() {
-    const { navigation } = this.props;
-    navigation.setOptions({
-      headerRight: () => (
-        <BarItems>
-          <BarItems.RightBarItem
-            text="保存"
-            textStyle={{ fontWeight: '600', color: AppTheme.primaryColor }}
-            onPress={this.save}
-          />
-        </BarItems>
-      ),
-    });
+    const { navigation, route } = this.props;
+    if (!route.params.edit) navigation.setOptions({ title: '测量结果' });
+    else
+      navigation.setOptions({
+        headerRight: () => (
+          <BarItems>
+            <BarItems.RightBarItem
+              text="保存"
+              textStyle={{ fontWeight: '600', color: AppTheme.primaryColor }}
+              onPress={() => this.conclude(this.props.saveInspection)}
+            />
+          </BarItems>
+        ),
+      });
     this.load();
   }
 
@@ -97,38 +113,59 @@ class MeasurementResultView extends Component<Props, State> {
     this.setState(changes as Choices);
   };
 
+  private keep = () => {
+    const { data, unitId, person } = this.state;
+    this.kept.keep({ data, unitId, person });
+  };
+
   private findFault(): string | null {
     const { data, person, unitId } = this.state;
-    if (!data.needRectification) return null;
+    if (!data.needRectification || this.props.isOk) return null;
     const missing = [!data.date && '整改时间', !unitId && '责任单位', !person.userId && '责任人'].filter(
       part => !!part,
     ) as string[];
     return missing.length > 0 ? describeMissing(missing) : checkDeadline(data.date);
   }
 
-  private save = () => {
+  private conclude = (write: Conclude) => {
     const fault = this.findFault();
     if (fault) return Toast.info(fault);
-    const { navigation, route, saveInspection: save } = this.props;
+    const { navigation, route, isOk } = this.props;
     const { data, person, units, unitId } = this.state;
-    const rectification = data.needRectification && {
-      lastRectificationDate: Number(data.date),
-      constructionCompanyId: unitId,
-      constructionCompanyName: findById(units ?? [], unitId)?.name,
-      responsibleUserId: person.userId,
-      responsibleUserName: person.name,
-      responsibleUserTitle: person.title,
-    };
-    save(navigation, route.params.work, rectification || null);
+    const rectification = data.needRectification &&
+      !isOk && {
+        lastRectificationDate: Number(data.date),
+        constructionCompanyId: unitId,
+        constructionCompanyName: findById(units ?? [], unitId)?.name,
+        responsibleUserId: person.userId,
+        responsibleUserName: person.name,
+        responsibleUserTitle: person.title,
+      };
+    write(navigation, route.params.work, rectification || null);
   };
 
-  render() {
-    const { data, person, units, unitId, hasFailed } = this.state;
-    if (hasFailed) return <LoadErrorView text="获取责任单位失败" onPress={this.load} />;
-    if (!units) return <LoadingView />;
+  private renderButtons() {
+    const {
+      navigation,
+      info,
+      saveInspection: save,
+      editSubmit: submit,
+      deleteInspection: remove,
+    } = this.props;
+    return (
+      <FormFooter>
+        <ActionButton text="提交" onPress={() => this.conclude(submit)} />
+        <ButtonView type="quiet" text="保存" onClick={() => this.conclude(save)} />
+        <ButtonView type="quiet" text="删除" style={styles.last} onClick={() => remove(navigation, info)} />
+      </FormFooter>
+    );
+  }
+
+  private renderRectification(units: Supporter[]) {
+    const { data, person, unitId } = this.state;
     const unit = findById(units, unitId);
     return (
-      <FormPage hasInput={this.hasChanged}>
+      <>
         <RectificationRows
           data={data}
           isAlwaysNeeded={false}
@@ -152,16 +189,33 @@ class MeasurementResultView extends Component<Props, State> {
             />
           </KLVListRow>
         )}
+      </>
+    );
+  }
+
+  render() {
+    const { units, hasFailed } = this.state;
+    const { route, isOk } = this.props;
+    if (hasFailed) return <LoadErrorView text="获取责任单位失败" onPress={this.load} />;
+    if (!units) return <LoadingView />;
+    const isEnd = !route.params.edit;
+    return (
+      <FormPage hasInput={this.hasChanged} keep={this.keep} footer={isEnd && this.renderButtons()}>
+        {isEnd && <ResultRow isOk={isOk} />}
+        {!isOk && this.renderRectification(units)}
       </FormPage>
     );
   }
 }
 
-const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
-  info: findWork(state, route.params.work)?.info ?? {},
-});
+const mapState = (state: MeasurementState, { route }: { route: Route }) => {
+  const { info = {}, records = [] } = findWork(state, route.params.work) ?? {};
+  return { info, isOk: resultOf(records) };
+};
 
 export const MeasurementResultPage = Object.assign(
-  connect(mapState, { saveInspection })(MeasurementResultView),
+  connect(mapState, { saveInspection, editSubmit, deleteInspection })(MeasurementResultView),
   { navigationOptions: { title: '整改信息' } },
 );
+
+const styles = StyleSheet.create({ last: { marginVertical: 8 } });

@@ -51,9 +51,10 @@ const saveToBill =
     });
 
 export const saveParticipants =
-  (navigation: Navigation, key: string, info: MeasurementInfo, deptTypes: DictItem[]) =>
+  (navigation: Navigation, key: string, deptTypes: DictItem[]) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     if (deptTypes.length === 0) return Toast.info(describeMissing(['实测参与方']));
+    const { info } = findWork(getState(), key) as Work;
     const body = buildPartiesRequestParams(info, deptTypes);
     await saveToBill(navigation, key, body, { deptTypes })(dispatch, getState);
   };
@@ -101,13 +102,18 @@ const describeResult = (info: MeasurementInfo, records = toRecords(info)): Measu
 
 const INCOMPLETE = '请填写完整测量信息';
 
-/** Concludes a bill that is being measured. What was measured of it has been saved before, item by item. */
+/**
+ * Concludes a bill that is being measured. What was measured of it has been saved before, item by item; who has to
+ * rectify it is known, too, unless it is said now.
+ */
 export const editSubmit =
-  (navigation: Navigation, key: string) =>
+  (navigation: Navigation, key: string, rectification?: Rectification | null) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const work = findWork(getState(), key);
     if (!work?.info.id) return;
-    const { info, records } = work;
+    const { records } = work;
+    const decided = rectification !== undefined && { ...rectification, needRectification: !!rectification };
+    const info: MeasurementInfo = { ...work.info, ...(decided as Partial<MeasurementInfo>) };
     const stateInfo = describeResult(info, records);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
     await oneWrite(async () => {
@@ -128,6 +134,7 @@ export const editSubmit =
         else Toast.info(describeSuccess('提交成功'), 1);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
+        dispatch(updateData());
         Toast.info(await describeFailure('提交测量数据失败', error));
       }
     });

@@ -35,11 +35,12 @@ type Keep = (
   record: MeasurementItemRecord,
 ) => (dispatch: Dispatch, getState: GetState) => Promise<void>;
 
-/** The work may have been loaded anew meanwhile. */
+/** An item that is kept is no draft any more. The work may have been loaded anew meanwhile. */
 const takeRecord =
   (key: string, record: MeasurementItemRecord, more?: (work: Work) => Partial<Work>) =>
   (dispatch: Dispatch, getState: GetState): void => {
     const work = findWork(getState(), key) as Work;
+    measurementDrafts.drop(draftOwnerOf(record), record.itemId);
     dispatch(patchWork(key, { records: replaceRecord(work.records, record), ...more?.(work) }));
   };
 
@@ -129,7 +130,6 @@ const saveRecord =
       Toast.info(await describeFailure('保存测量数据失败', error));
       return false;
     }
-    measurementDrafts.drop(draftOwnerOf(record), record.itemId);
     if (OfflineStateUtil.isOnLine()) await measurementDrafts.forgetPhotos(photos, saved);
     Toast.hide();
     return true;

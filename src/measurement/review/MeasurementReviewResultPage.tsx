@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import { RectificationRows } from '@/bills/create/RectificationRows';
 import type { Navigation } from '@/core/Navigation';
@@ -7,7 +7,7 @@ import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
-import { ResultMark } from '../detail/ResultMark';
+import { ResultRow } from '../detail/ResultRow';
 import { resultOf } from '../edit/measurementRecords';
 import {
   findWork,
@@ -46,17 +46,7 @@ const MeasurementReviewResultView = ({ navigation, route, work, ...actions }: Pr
         </FormFooter>
       }
     >
-      <KLVListRow>
-        <KLVListRow.Item
-          hideArrow
-          title="实测结果"
-          detail={
-            <View style={styles.mark}>
-              <ResultMark isOk={isOk} />
-            </View>
-          }
-        />
-      </KLVListRow>
+      <ResultRow isOk={isOk} />
       {!isOk && (
         <RectificationRows
           data={rectification}
@@ -88,5 +78,4 @@ export const MeasurementReviewResultPage = Object.assign(
 
 const styles = StyleSheet.create({
   remark: { paddingBottom: 10 },
-  mark: { flex: 1, alignItems: 'flex-end' },
 });

@@ -93,6 +93,8 @@ export const submitInspection =
         else Toast.info(describeSuccess('提交成功'), 1);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
+        // Somebody else may have moved the bill on.
+        dispatch(updateData());
         Toast.info(await describeFailure('提交复查单失败', error));
       }
     });

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
 import { askToGiveUp } from '@/forms/askToGiveUp';
+import { KeptInput } from '@/forms/KeptInput';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
@@ -17,7 +18,7 @@ import {
 } from '../measurementSlices';
 import { MeasurementBasicInfoForm } from './MeasurementBasicInfoForm';
 import { dispatchModelInfo, fetchBasicInfo, startMeasure } from './measurementBasicInfoActions';
-import { toArea } from './measurementBuilders';
+import { toArea, toInput } from './measurementBuilders';
 
 interface Props {
   navigation: Navigation;
@@ -40,6 +41,10 @@ interface State {
 class MeasurementBasicInfoView extends Component<Props, State> {
   state: State = { isLoading: true, message: null };
   private isGone = false;
+  /** The first page of a new bill keeps what was chosen here; a bill that begins on a model has none. */
+  private kept =
+    this.element &&
+    new KeptInput<Partial<BasicInfo>>('MeasurementBasicInfoPage', String(this.element.elementId));
   /** Before the user has changed anything. */
   private start: BasicInfo | null = null;
 
@@ -63,6 +68,7 @@ class MeasurementBasicInfoView extends Component<Props, State> {
         selectedPartial: route.params?.selectedPartial,
         relevantModel: this.element,
         areaInfo: toArea(this.element),
+        ...this.kept?.input,
       });
     }
     this.load();
@@ -71,17 +77,18 @@ class MeasurementBasicInfoView extends Component<Props, State> {
   private load = async () => {
     this.setState({ isLoading: true, message: null });
     const message = await this.props.fetchBasicInfo();
-    if (!message && this.element) await this.props.dispatchModelInfo(this.element);
+    const isRestored = !!this.kept?.input;
+    if (!message && this.element && !isRestored) await this.props.dispatchModelInfo(this.element);
     if (this.isGone) return;
     this.setState({ isLoading: false, message });
-    this.start = this.props.basicInfo;
+    this.start = isRestored ? null : this.props.basicInfo;
     // Only a form that can be filled in can promise to send the bill later.
     if (!message && platform.os !== 'web') OfflineStateUtil.showOfflineAlert();
   };
 
-  /** The first page of a new bill keeps what was chosen here; without it the choices would go. */
+  /** Whether choices would go with this page. */
   private get hasInput(): boolean {
-    return !!this.element && !!this.start && this.start !== this.props.basicInfo;
+    return !!this.kept && this.start !== this.props.basicInfo;
   }
 
   render() {
@@ -91,7 +98,11 @@ class MeasurementBasicInfoView extends Component<Props, State> {
     if (isLoading) return <LoadingView />;
     return (
       <>
-        <LeaveGuard hasInput={this.hasInput} ask={askToGiveUp} />
+        <LeaveGuard
+          hasInput={this.hasInput}
+          ask={askToGiveUp}
+          keep={() => this.kept?.keep(toInput(this.props.basicInfo))}
+        />
         <MeasurementBasicInfoForm
           navigation={navigation}
           basicInfo={basicInfo}

@@ -1,9 +1,11 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
+import { KeptInput } from '@/forms/KeptInput';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { NotCached, requireCached } from '@/services/basicData/NotCached';
@@ -18,7 +20,7 @@ import {
   patchBasicInfo,
   resetMeasurementCreateAction,
 } from '../measurementSlices';
-import { toArea } from './measurementBuilders';
+import { toArea, toInput } from './measurementBuilders';
 
 interface Props {
   navigation: Navigation;
@@ -36,11 +38,20 @@ const fetchPartials = async () => {
 
 /** Where a new measurement begins: with a part of the works. */
 class MeasurementPartialView extends Component<Props> {
+  private kept = new KeptInput<Partial<BasicInfo>>('MeasurementPartialPage');
+
   componentDidMount() {
     const { route, patchBasicInfo: patch, resetMeasurementCreateAction: reset } = this.props;
     const { relevantBlueprint } = route.params ?? {};
     reset();
-    if (relevantBlueprint) patch({ relevantBlueprint, areaInfo: toArea(relevantBlueprint) });
+    const { areaInfo = {}, ...input } = this.kept.input ?? {};
+    const isElsewhere =
+      relevantBlueprint && !isSameId(areaInfo.selectedBuilding?.id, relevantBlueprint.buildingId);
+    patch({
+      ...input,
+      ...(relevantBlueprint && { relevantBlueprint }),
+      areaInfo: isElsewhere ? toArea(relevantBlueprint) : areaInfo,
+    });
   }
 
   private get hasInput(): boolean {
@@ -73,7 +84,11 @@ class MeasurementPartialView extends Component<Props> {
   render() {
     return (
       <>
-        <LeaveGuard hasInput={this.hasInput} ask={askToGiveUp} />
+        <LeaveGuard
+          hasInput={this.hasInput}
+          ask={askToGiveUp}
+          keep={() => this.kept.keep(toInput(this.props.basicInfo))}
+        />
         <Loaded
           fetchData={fetchPartials}
           render={this.renderPartials}

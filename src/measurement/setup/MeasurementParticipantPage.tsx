@@ -25,7 +25,7 @@ interface Props {
   route: { params?: { inspectionInfo: MeasurementInfo; work: string } };
   basicInfo: BasicInfo;
   patchBasicInfo(fields: Partial<BasicInfo>): void;
-  saveParticipants(navigation: Navigation, work: string, info: MeasurementInfo, parties: DictItem[]): void;
+  saveParticipants(navigation: Navigation, work: string, parties: DictItem[]): void;
 }
 
 const has = (parties: DictItem[], { code }: DictItem) => parties.some(party => party.code === code);
@@ -57,7 +57,7 @@ class MeasurementParticipantView extends Component<Props, { chosen: DictItem[] }
   private confirm = () => {
     const { navigation, route, patchBasicInfo: patch, saveParticipants: save } = this.props;
     const { chosen } = this.state;
-    if (route.params) return save(navigation, route.params.work, route.params.inspectionInfo, chosen);
+    if (route.params) return save(navigation, route.params.work, chosen);
     patch({ selectedParticipants: chosen });
     storage.goBack(navigation);
   };

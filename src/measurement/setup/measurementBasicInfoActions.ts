@@ -6,7 +6,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
-import { withoutAsking } from '@/forms/LeaveGuard';
+import { leaveForm, withoutAsking } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { oneWrite } from '@/forms/oneWrite';
 import { refuse } from '@/forms/refuse';
@@ -16,7 +16,6 @@ import { NotCached, requireCached } from '@/services/basicData/NotCached';
 import type { RelevantModel } from '@/services/bimPages';
 import {
   createSaveMeasurementInspection,
-  editSaveMeasurementInspection,
   getMeasurementDictCurrentDeptType,
   getMeasurementDictDeptTypes,
   getMeasurementItems,
@@ -84,11 +83,12 @@ export const fetchBasicInfo =
     const message = answers.find(answer => answer.message)?.message;
     if (message) return message;
     const lists: Partial<BasicInfo> = Object.assign({}, ...answers);
-    const { areaInfo, selectedParticipants } = basicInfoOf(getState);
+    const { areaInfo, selectedParticipants, repeatKey = newRepeatKey() } = basicInfoOf(getState);
     const { buildings = [], userParticipant = [] } = lists;
     dispatch(
       patchBasicInfo({
         ...lists,
+        repeatKey,
         ...(selectedParticipants.length === 0 && { selectedParticipants: userParticipant }),
         ...(buildings.length === 1 &&
           !areaInfo.selectedBuilding && { areaInfo: { selectedBuilding: buildings[0] } }),
@@ -127,29 +127,25 @@ export const dispatchModelInfo =
     }
   };
 
-/** Makes the bill, or changes the one that an earlier try has made; one bill, however often its answer gets lost. */
-const saveSetUp =
-  (body: MeasurementBody) =>
+/** One bill, however often its answer gets lost. */
+const create =
+  (projectId: Id, body: MeasurementBody) =>
   async (dispatch: Dispatch, getState: GetState): Promise<Id | undefined> => {
-    const projectId = storage.loadProject();
-    const { inspectionId, repeatKey = newRepeatKey() } = basicInfoOf(getState);
-    if (inspectionId) {
-      await editSaveMeasurementInspection(projectId, inspectionId, body);
-      return inspectionId;
-    }
+    const { repeatKey = newRepeatKey() } = basicInfoOf(getState);
     dispatch(patchBasicInfo({ repeatKey }));
     try {
       return (await createSaveMeasurementInspection(projectId, body, repeatKey)).data?.id;
     } catch (error) {
-      if (isRefusal(error)) dispatch(patchBasicInfo({ repeatKey: undefined }));
+      if (isRefusal(error)) dispatch(patchBasicInfo({ repeatKey: newRepeatKey() }));
       throw error;
     }
   };
 
-/** Opens the bill in the place of the pages on which it was set up. */
+/** Opens the bill in the place of the pages on which it was set up, unless the user was taken elsewhere meanwhile. */
 const openBill = (navigation: Navigation, id: Id) => {
   const routes = navigation.getState?.().routes ?? [];
   const start = routes.findIndex(({ name }) => name === 'MeasurementPartialPage');
+  if (!navigation.isFocused()) return leaveForm(navigation, start < 0 ? 1 : 2);
   const item = { value: { id, inspectionType: TYPE_CODE_QUALITY_INSPECTION } };
   storage.replaceNext(navigation, 'MeasurementEditPage', { item });
   if (start >= 0) storage.resetActions(navigation, {}, start, 1);
@@ -163,14 +159,12 @@ export const startMeasure =
     if (missing) return refuse(missing);
     await oneWrite(async () => {
       try {
-        const id = await saveSetUp(buildBasicInfoRequestParams(basicInfoOf(getState)))(dispatch, getState);
+        const body = buildBasicInfoRequestParams(basicInfoOf(getState));
+        const id = await create(storage.loadProject(), body)(dispatch, getState);
         if (!id) return Toast.info('保存数据失败');
         dispatch(updateData());
         Toast.hide();
-        const isOpening = navigation.isFocused();
-        // What follows from here is another bill, unless the user comes back to this one.
-        dispatch(patchBasicInfo({ inspectionId: isOpening ? undefined : id, repeatKey: undefined }));
-        if (isOpening) withoutAsking(() => openBill(navigation, id));
+        withoutAsking(() => openBill(navigation, id));
       } catch (error) {
         Toast.info(await describeFailure('保存数据失败', error));
       }

@@ -4,6 +4,14 @@ import type { DictItem } from '@/core/types';
 import type { RelevantBlueprint } from '@/services/bimPages';
 import type { Area, BasicInfo } from '../measurementSlices';
 
+/** What the user has put in, without the lists that he chose from. */
+export const toInput = ({
+  participants: _parties,
+  buildings: _buildings,
+  itemNodes: _items,
+  ...input
+}: BasicInfo): Partial<BasicInfo> => input;
+
 /** The server wants a unit that inspects, and takes any. */
 const INSPECTION_COMPANY = { inspectionCompanyId: 1234, inspectionCompanyName: '测试单位' };
 

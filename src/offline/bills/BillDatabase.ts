@@ -28,6 +28,10 @@ export class BillDatabase {
     this.bills = new TableDao(this.billsName, this.db);
   }
 
+  isOpen(): Promise<boolean> {
+    return this.db.isOpen();
+  }
+
   get sync(): SyncRecordTable {
     return new SyncRecordTable(this.db, this.syncName);
   }

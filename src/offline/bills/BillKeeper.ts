@@ -183,7 +183,7 @@ export class BillKeeper extends BillReader {
   }
 
   /** From now on a download may replace it, and one has to: only the server knows what became of the bill. */
-  private toSentRow(value: BillValue) {
+  protected toSentRow(value: BillValue) {
     return toBillRow(this.kind, { ...value, submitInfo: null });
   }
 

@@ -1,4 +1,4 @@
-import type { BillBody, BillWrites, Id, RectificationBody, ReviewBody } from '@/core/billTypes';
+import type { BillBody, BillWrites, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
@@ -23,6 +23,7 @@ import {
   deleteStagedStep,
   type StepChange,
   toEdit,
+  withBegunReview,
 } from './billChanges';
 import { type WithPhotos, withKeptPhotos, withUploads } from './billPhotos';
 
@@ -51,6 +52,20 @@ const detach = <Body extends WithPhotos>(body: Body): Body => ({
 export class BillOfflineStore extends BillKeeper implements BillWrites {
   /** What the form of the next change has sent to the server without an answer, before this device took it. */
   earlierTry?: OpenTry;
+
+  /** The server's answer to a change that it has taken already: it is not sent from here. */
+  private answer?: WrittenBill;
+
+  /** Repeats on this device what was just written on the server; the signal may go before the bill is read anew. */
+  async follow(id: Id, answer: WrittenBill, write: () => Promise<unknown>): Promise<void> {
+    if (!(await this.exist(id))) return;
+    this.answer = answer;
+    try {
+      await write();
+    } finally {
+      this.answer = undefined;
+    }
+  }
 
   createSaveInspection(projectId: Id, inspectionType: string, bill: BillBody, repeatKey?: string) {
     const qcState = QC_STATE_Q_NEW_SAVE;
@@ -199,6 +214,11 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     const { code, qcState = '' } = value.item;
     if (isWaiting(known) && !canReplace(known.qcState ?? '', qcState))
       throw new Error('该单据还有未同步的修改，请同步后再操作');
+    if (this.answer) {
+      if (!isWaiting(known))
+        await tables.bills.updateData(this.toSentRow(withBegunReview(value, this.answer.id)));
+      return;
+    }
     const replaced = isWaiting(known) ? entry : null;
     await tables.sync.addOrUpdateRecord({
       id,

@@ -22,6 +22,11 @@ export class BillReader {
     this.author = { id: storage.loadTenant(), name: storage.loadUserInfo().accountInfo?.name ?? '' };
   }
 
+  /** Tables that can't be opened, as in a browser's second tab, hold nothing that is newer than the server. */
+  isOpen(): Promise<boolean> {
+    return this.database.isOpen();
+  }
+
   /** The server's id of a bill that was made here under a local one, once it has been sent. */
   async findServerId(localId: Id, sync: SyncRecordTable = this.database.sync): Promise<Id | null> {
     const records = await sync.queryJson<SyncTaskRecord>({

@@ -1,4 +1,5 @@
 import { storage } from '@/core/storage';
+import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
 import { BasicDataCache } from '../BasicDataCache';
@@ -121,6 +122,51 @@ it('sums the sizes of downloaded revisions', async () => {
   await keep('f1_77_3', 9, 'false');
   const manager = new ModelManagerBase();
   expect(await manager.getDownloadedModelSize()).toBe('3.75');
+  expect(await manager.getAllDownloadedFolderSize('A', 77)).toBe('3.75');
+  expect(await manager.getDownloadedFolderSize('A', 77)).toBe('2.75');
+  expect(await manager.getDownloadedFolderSize('empty', 77)).toBe(0);
+  expect(await manager.getDownloadedFileSize(NEW_TREE[2], 77)).toBe(0);
+  expect([await manager.getFileSize('f3'), await manager.getFileSize('f9')]).toEqual(['0.25', 0]);
+});
+
+it.each([
+  ['nothing', [], [false, false, 3]],
+  ['the current revision', ['f1_77_3', 'f1_77_1'], [true, false, 3]],
+  ['an older revision', ['f1_77_2', 'f1_77_1'], [true, true, 2]],
+  ['another version', ['f1_76_1'], [false, false, 3]],
+])('tells an update with %s downloaded', async (_, keys, [isDownloaded, isNeedUpdate, versionIndex]) => {
+  for (const key of keys) await keep(key);
+  const manager = new ModelManagerBase();
+  const state = await manager.isModelUpdateByVersionIndex(NEW_TREE[2], 77);
+  expect(state).toEqual({ isDownloaded, isNeedUpdate, versionIndex });
+  const rows = NEW_TREE.map(value => ({ value }));
+  expect(await manager.isListHasUpdateByVersion(77, rows)).toEqual({ isNeedUpdate });
+});
+
+it('finds the update of a file deep in a folder', async () => {
+  await keep('f2_77_1');
+  await keep('f3_77_1');
+  const manager = new ModelManagerBase();
+  expect(await manager.isModelFolderUpdateByVersionIndex('A', 77)).toMatchObject({ isNeedUpdate: true });
+  expect(await manager.isListHasUpdateByVersion(77, [{ value: NEW_TREE[0] }])).toEqual({
+    isNeedUpdate: true,
+  });
+  expect(await manager.isModelFolderUpdateByVersionIndex('empty', 77)).toMatchObject({ isNeedUpdate: false });
+});
+
+it('adds up the progress of a folder once all its files have begun', async () => {
+  const told: object[] = [];
+  const stop = deviceEvents.on('A_77', state => told.push(state));
+  const manager = new ModelManagerBase();
+  await keep('f2_77_1', 2, 'false');
+  await manager.sendFolderEmmiter();
+  expect(told).toEqual([]);
+  await keep('f3_77_1', 4, 'false');
+  await manager.sendFolderEmmiter();
+  expect(told).toMatchObject([{ fileId: 'A', progress: '300', total: '600', size: '6.00', done: 'false' }]);
+  expect(await manager.isFolderDownloaded('A')).toEqual({ progress: 300, total: 600, size: 6, done: false });
+  expect(await manager.isFolderDownloaded('empty')).toBeNull();
+  stop();
 });
 
 it('finds the page of the newest downloaded revision', async () => {
@@ -129,6 +175,7 @@ it('finds the page of the newest downloaded revision', async () => {
   const manager = new ModelManagerBase();
   const page = `${localServer.ROOT_URL}user1_1001_42/bimModel/77/2/pkg_f1/index.html`;
   expect(await manager.getDownloadOfflineAppUrl('f1', 77)).toBe(page);
+  expect([await manager.getFinalAppUrl('f1'), await manager.getFinalAppUrl('f9')]).toEqual([page, null]);
   expect(await manager.getDownloadOfflineAppUrl('f2', 77)).toBeNull();
   await manager.deleteModel(NEW_TREE[2], 77);
   expect(await manager.getDownloadOfflineAppUrl('f1', 77)).toBeNull();
@@ -164,7 +211,14 @@ it('opens the first version with a downloaded file', async () => {
 it('keeps drawings apart from models', async () => {
   await store('/drawing');
   await keep('f1_77_3');
-  expect(await new BlueprintManagerBase().getCount()).toBe(0);
+  const drawings = new BlueprintManagerBase();
+  expect(await drawings.getCount()).toBe(0);
+  expect(await drawings.getDownloadedLatestVersionByFileId('f1')).toBeNull();
+  for (const key of ['f1_76_1', 'f1_77_2']) {
+    const row = await new ModelManagerBase().queryByKey('f1_77_3');
+    if (row) await drawings.update({ ...row, key });
+  }
+  expect(await drawings.getDownloadedLatestVersionByFileId('f1')).toBe(77);
 });
 
 it('no longer counts a package whose files the system has deleted since the last start', async () => {

@@ -9,14 +9,22 @@ import { DbSchema } from '../DbSchema';
 import { DirManager } from '../DirManager';
 import { BlueprintOfflineNameTable, ModelOfflineNameTable } from '../ModelOfflineNameTable';
 import { safePathPart } from '../safePathPart';
-import { type DownloadedFile, type DownloadedSizes, keepDownloaded, newestRevision } from './downloadedFiles';
-import { childrenOf, type ModelFile, packageKey } from './ModelFile';
+import {
+  changeTwoDecimalF,
+  type DownloadedFile,
+  type DownloadedSizes,
+  findUpdate,
+  keepDownloaded,
+  NOT_DOWNLOADED,
+  newestRevision,
+  sizeOfNewestRevision,
+  sizeOfRevisions,
+  sum,
+  type UpdateState,
+} from './downloadedFiles';
+import { addUp, type FolderProgress, tellFolder } from './folderProgress';
+import { childrenOf, filesUnder, type ModelFile, packageKey } from './ModelFile';
 import { type ModelDownloadState, PackageTable } from './PackageTable';
-
-export interface UpdateState {
-  isDownloaded: boolean;
-  isNeedUpdate: boolean;
-}
 
 interface Version {
   versionId: Id;
@@ -31,8 +39,6 @@ interface ManagerOptions {
 
 /** By table: those of which it is known that their packages are there. */
 const checked = new Map<string, Promise<void>>();
-
-const NOT_DOWNLOADED: UpdateState = { isDownloaded: false, isNeedUpdate: false };
 
 /** Answers what of the current project's models is on the device. Made anew for each use. */
 export class ModelManagerBase extends PackageTable {
@@ -93,6 +99,52 @@ export class ModelManagerBase extends PackageTable {
     return versions.filter(({ released }) => released === true);
   }
 
+  /** In the newest version that has the file on the device or on its way. */
+  async getFileSize(fileId: Id): Promise<string | 0> {
+    for (const versionId of this.getProjectVersionList()) {
+      const file = (await this.getTree(versionId)).find(entry => isSameId(entry.fileId, fileId));
+      const state = file && (await this.findState(file, versionId));
+      if (state) return state.size;
+    }
+    return 0;
+  }
+
+  private async sizeOfFolder(folderId: Id, versionId: Id, measure: typeof sizeOfRevisions) {
+    const list = filesUnder(folderId, await this.getTree(versionId));
+    const sizes = await this.getSizes();
+    return list.length > 0 ? changeTwoDecimalF(sum(list.map(file => measure(file, versionId, sizes)))) : 0;
+  }
+
+  /** With every downloaded revision of its files. */
+  getAllDownloadedFolderSize(folderId: Id, versionId: Id): Promise<string | 0> {
+    return this.sizeOfFolder(folderId, versionId, sizeOfRevisions);
+  }
+
+  /** With the newest downloaded revision of each file. */
+  getDownloadedFolderSize(folderId: Id, versionId: Id): Promise<string | 0> {
+    return this.sizeOfFolder(folderId, versionId, sizeOfNewestRevision);
+  }
+
+  private findStates(folderId: Id, versionId: Id, tree: ModelFile[]) {
+    return Promise.all(filesUnder(folderId, tree).map(file => this.findState(file, versionId)));
+  }
+
+  /** How far a folder of the latest version is; null when it holds no file. */
+  async isFolderDownloaded(folderId: Id): Promise<FolderProgress | null> {
+    const versionId = this.getLatestVersionId() ?? '';
+    const states = await this.findStates(folderId, versionId, await this.getTree(versionId));
+    return states.length > 0 ? addUp(states) : null;
+  }
+
+  /** Tells how far each folder of the latest version is. */
+  async sendFolderEmmiter(): Promise<void> {
+    const versionId = this.getLatestVersionId() ?? '';
+    const tree = await this.getTree(versionId);
+    for (const folder of tree.filter(entry => entry.folder)) {
+      tellFolder(folder, versionId, await this.findStates(folder.fileId, versionId, tree));
+    }
+  }
+
   async getDownloadedModelListByVersion(versionId: Id): Promise<DownloadedFile[]> {
     const tree = await this.getTree(versionId);
     return keepDownloaded(tree, tree, versionId, await this.getSizes());
@@ -135,6 +187,31 @@ export class ModelManagerBase extends PackageTable {
     return versions?.[0] ?? null;
   }
 
+  async isModelUpdateByVersionIndex(file: ModelFile, versionId: Id): Promise<ReturnType<typeof findUpdate>> {
+    return findUpdate(file, versionId, await this.getSizes());
+  }
+
+  /** Answers for the first file below the folder that needs an update. */
+  async isModelFolderUpdateByVersionIndex(folderId: Id, versionId: Id): Promise<UpdateState> {
+    const sizes = await this.getSizes();
+    const list = filesUnder(folderId, await this.getTree(versionId));
+    const states = list.map(file => findUpdate(file, versionId, sizes));
+    return states.find(({ isNeedUpdate }) => isNeedUpdate) ?? NOT_DOWNLOADED;
+  }
+
+  async isListHasUpdateByVersion(
+    versionId: Id,
+    rows: { value: ModelFile }[],
+  ): Promise<{ isNeedUpdate: boolean }> {
+    for (const { value } of rows) {
+      const { isNeedUpdate } = value.folder
+        ? await this.isModelFolderUpdateByVersionIndex(value.fileId, versionId)
+        : await this.isModelUpdateByVersionIndex(value, versionId);
+      if (isNeedUpdate) return { isNeedUpdate };
+    }
+    return { isNeedUpdate: false };
+  }
+
   /** By the packages on the device, whatever the rows say. */
   async isNeedUpdate(file: ModelFile): Promise<UpdateState> {
     const isPresentIn = (versionId: Id) => this.isPresent(file.fileId, versionId, file.versionIndex);
@@ -173,6 +250,17 @@ export class ModelManagerBase extends PackageTable {
     return versionIndex ? this.findPage(fileId, versionId, versionIndex) : null;
   }
 
+  /** Looks through the released versions from the newest on, up to one without any downloaded file. */
+  async getFinalAppUrl(fileId: Id): Promise<string | null> {
+    for (const { versionId } of await this.getReleasedVersions()) {
+      const downloaded = await this.getDownloadedModelListByVersion(versionId);
+      if (downloaded.length === 0) return null;
+      const file = downloaded.find(entry => isSameId(entry.fileId, fileId));
+      if (file?.curIndex) return this.findPage(fileId, versionId, file.curIndex);
+    }
+    return null;
+  }
+
   async getModelNameByFileId(fileId: Id): Promise<string> {
     const versions = this.getProjectVersionList().map(versionId => ({ versionId }));
     const latest = storage.getModelLatestVersionId();
@@ -206,5 +294,11 @@ export class ModelManagerBase extends PackageTable {
 export class BlueprintManagerBase extends ModelManagerBase {
   constructor({ baseUrl }: Pick<ManagerOptions, 'baseUrl'> = {}) {
     super({ docType: DOCTYPE_DRAWING, baseUrl });
+  }
+
+  /** The newest released version in which the drawing is downloaded. */
+  async getDownloadedLatestVersionByFileId(fileId: Id): Promise<Id | null> {
+    const list = await this.getDownloadedModelList();
+    return list.find(file => isSameId(file.fileId, fileId))?.imgInfo?.versionId ?? null;
   }
 }

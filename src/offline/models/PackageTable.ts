@@ -1,6 +1,6 @@
 import type { Id } from '@/core/types';
 import { TableDao } from '../TableDao';
-import { changeTwoDecimalF, type DownloadedSizes, sum } from './downloadedFiles';
+import { changeTwoDecimalF, type DownloadedSizes, sizeOfNewestRevision, sum } from './downloadedFiles';
 import { type ModelFile, packageKey, revisionsOf } from './ModelFile';
 
 /** The state of one package: its row, and the payload of the event named by its key. All texts. */
@@ -55,6 +55,15 @@ export class PackageTable {
     for (const index of revisionsOf(file)) await this.delete(packageKey(file.fileId, versionId, index));
   }
 
+  /** Of the newest revision that is on the device or on its way. */
+  async findState(file: ModelFile, versionId: Id): Promise<ModelDownloadState | null> {
+    for (const index of revisionsOf(file)) {
+      const state = await this.queryByKey(packageKey(file.fileId, versionId, index));
+      if (state) return state;
+    }
+    return null;
+  }
+
   getDownloaded(): Promise<ModelDownloadState[]> {
     return this.table.queryRows({ where: 'done = ?', args: ['true'] }) as Promise<object[]> as Promise<
       ModelDownloadState[]
@@ -67,6 +76,11 @@ export class PackageTable {
 
   async getModelSizeByVersionIndex(fileId: Id, versionId: Id, versionIndex: number): Promise<number> {
     return (await this.getSizes()).get(packageKey(fileId, versionId, versionIndex)) ?? 0;
+  }
+
+  /** Of the newest downloaded revision. */
+  async getDownloadedFileSize(file: ModelFile, versionId: Id): Promise<number> {
+    return sizeOfNewestRevision(file, versionId, await this.getSizes());
   }
 
   async getDownloadedModelSize(): Promise<string> {

@@ -14,6 +14,32 @@ export interface DownloadedFile extends ModelFile {
 export const newestRevision = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number | undefined =>
   revisionsOf(file).find(index => sizes.has(packageKey(file.fileId, versionId, index)));
 
+export interface UpdateState {
+  isDownloaded: boolean;
+  isNeedUpdate: boolean;
+}
+
+export const NOT_DOWNLOADED: UpdateState = { isDownloaded: false, isNeedUpdate: false };
+
+/** With the newest downloaded revision, else the current one. */
+export const findUpdate = (
+  file: ModelFile,
+  versionId: Id,
+  sizes: DownloadedSizes,
+): UpdateState & { versionIndex: number } => {
+  const newest = newestRevision(file, versionId, sizes);
+  if (newest === undefined) return { ...NOT_DOWNLOADED, versionIndex: file.versionIndex };
+  return { isDownloaded: true, isNeedUpdate: newest < file.versionIndex, versionIndex: newest };
+};
+
+export const sizeOfRevisions = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number =>
+  sum(revisionsOf(file).map(index => sizes.get(packageKey(file.fileId, versionId, index)) ?? 0));
+
+export const sizeOfNewestRevision = (file: ModelFile, versionId: Id, sizes: DownloadedSizes): number =>
+  revisionsOf(file)
+    .map(index => sizes.get(packageKey(file.fileId, versionId, index)) ?? 0)
+    .find(size => size > 0) ?? 0;
+
 /** Of the entries the files on the device, and the folders that hold any. */
 export const keepDownloaded = (
   entries: ModelFile[],

@@ -2,6 +2,7 @@ import { besideOthers, type RequestError } from '@/core/http';
 import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { withinLimit } from '@/core/withinLimit';
+import { isUndecided } from '../replay/describeRefusal';
 import { sideBySide } from './sideBySide';
 
 /** A browser opens six connections to a server, and the user goes on working meanwhile. */
@@ -14,12 +15,6 @@ export interface CacheProgress {
   done: number;
   total: number;
 }
-
-/** The server has answered, but not with what it was asked for; a lost token ends everything, though. */
-const isRefusal = (error: unknown): boolean => {
-  const { response, needLogin } = error as RequestError;
-  return !!response && !needLogin;
-};
 
 /**
  * Asks the server for all that work without a network needs, and holds the answers until they are complete:
@@ -84,7 +79,7 @@ export class CacheRun {
     try {
       return await work();
     } catch (error) {
-      if (!isRefusal(error)) throw error;
+      if (isUndecided(error)) throw error;
       // Nobody misses what he may not see.
       if (name && (error as RequestError).response?.status !== 403) this.missing.add(name);
       return null;

@@ -30,8 +30,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { onlineOnly } from '../onlineOnly';
 import type { BillSource } from './BillSource';
-import { readOnline } from './followOnlineWrite';
-import { keepCopy } from './keepCopy';
+import { keepOpened, readOnline } from './followOnlineWrite';
 import {
   type Create,
   createOnline,
@@ -163,7 +162,7 @@ const toServerId = async ({ openStore }: BillSource, id: Id): Promise<Id> =>
   isLocalId(id) ? ((await openStore().findServerId(id)) ?? id) : id;
 
 const billReads = (source: BillSource) => {
-  const { calls, openStore, readStaged } = source;
+  const { calls, openStore } = source;
   /** Its last words may be only here. */
   const isReadHere = async (id: Id): Promise<boolean> =>
     !OfflineStateUtil.isOnLine() || takesFailedCopy(source, id) || (await isUnsent(source, id));
@@ -184,12 +183,11 @@ const billReads = (source: BillSource) => {
       return readOnline(calls, { projectId, id: await toServerId(source, id), type });
     },
 
-    /** For a bill that the user has begun to work on: the signal may go before he is done. */
     keepCopy: (detail: InspectionDetail): void => {
       const isFromHere = detail.inspectionInfo?.qcState?.startsWith(PENDING);
       if (!OfflineStateUtil.isOnLine() || platform.os === 'web' || isFromHere) return;
       // Without the copy the work goes on as long as the network does.
-      keepCopy(openStore(), detail, readStaged?.(detail)).catch(() => undefined);
+      keepOpened(source, detail).catch(() => undefined);
     },
 
     getRepairInfo: async (projectId: Id, inspectionId: Id) =>

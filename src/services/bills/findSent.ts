@@ -10,6 +10,7 @@ import type {
 import { isRefusal, type RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
+import { knowsRepeatKeys } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
@@ -27,6 +28,7 @@ import type { OpenTry } from '@/offline/SyncRecordTable';
 import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '../findOwnRecord';
 import type { ServiceCalls } from './BillSource';
 import { readOnline } from './followOnlineWrite';
+import { takeTurns } from './takeTurns';
 
 /** Nobody knows what became of the work, and it has to be asked for again. */
 export const noAnswer = (message = '网络请求失败，请检查您的网络'): RequestError =>
@@ -69,6 +71,20 @@ const toContent = (body: BillBody): object => {
   const items = mergeItems(baseInfo?.items, records ?? inside);
   // Without any, what was measured stays as it is.
   return { ...rest, ...place, ...result, ...(items.length > 0 && { items }) };
+};
+
+/**
+ * Makes bills on a server that doesn't know repeat keys. Only their words tell them apart there, so two with the same
+ * ones are never on their way at once.
+ */
+export const makeInTurn = <Result>(
+  type: string,
+  body: BillBody,
+  make: () => Promise<Result>,
+): Promise<Result> => {
+  if (knowsRepeatKeys()) return make();
+  const { description, buildingName, floorName, elementName } = toContent(body) as Record<string, unknown>;
+  return takeTurns([type, description, buildingName, floorName, elementName].join('\n'), make);
 };
 
 /** Whether a bill of the server, read by itself, says what was sent. */

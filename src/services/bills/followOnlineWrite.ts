@@ -1,5 +1,6 @@
-import type { Id, InspectionDetail } from '@/core/billTypes';
-import { platform } from '@/platform/platform';
+import type { Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import type { DownloadedBill } from '@/offline/bills/BillKeeper';
+import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import type { BillSource, ServiceCalls } from './BillSource';
 import { keepPictures, keepText } from './keepCopy';
 import { takeTurns } from './takeTurns';
@@ -20,15 +21,29 @@ export const readOnline = async (
   return { inspectionInfo: data, progressInfos: [] };
 };
 
-const updateByIdExist = async (source: BillSource, bill: BillReference): Promise<void> => {
+/** In turns, or the answer that was asked first could come last. */
+const keepInTurn = async (
+  store: BillOfflineStore,
+  id: Id,
+  keep: () => Promise<DownloadedBill | null>,
+): Promise<void> => {
+  const copy = await takeTurns(`${store.kind.type}:${id}`, keep);
+  if (copy) await keepPictures(copy);
+};
+
+/** For a bill that the user has begun to work on: the signal may go before he is done. */
+export const keepOpened = (source: BillSource, detail: InspectionDetail): Promise<void> => {
   const store = source.openStore();
-  if (!(await store.exist(bill.id))) return;
-  // In turns, or the answer that was asked first could come last.
-  const copy = await takeTurns(`${store.kind.type}:${bill.id}`, async () => {
-    const detail = await readOnline(source.calls, bill);
+  const staged = source.readStaged?.(detail);
+  return keepInTurn(store, detail.inspectionInfo?.id ?? '', () => keepText(store, detail, staged));
+};
+
+const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void> => {
+  const store = source.openStore();
+  return keepInTurn(store, bill.id, async () => {
+    const detail = (await store.exist(bill.id)) ? await readOnline(source.calls, bill) : null;
     return detail && keepText(store, detail, source.readStaged?.(detail));
   });
-  if (copy) await keepPictures(copy);
 };
 
 /**
@@ -38,14 +53,15 @@ const updateByIdExist = async (source: BillSource, bill: BillReference): Promise
 export const followOnlineWrite = async (
   source: BillSource,
   bill: BillReference,
-  isDeleted = false,
+  answer: WrittenBill | null,
+  write: (store: BillOfflineStore) => Promise<unknown>,
 ): Promise<void> => {
-  if (platform.os === 'web') return;
   try {
     const store = source.openStore();
-    if (isDeleted) await store.delete(bill.id);
-    else updateByIdExist(source, bill).catch(() => undefined);
+    if (answer) await store.follow(bill.id, answer, () => write(store));
+    else await store.delete(bill.id);
   } catch {
     // The next download repairs it.
   }
+  if (answer) updateByIdExist(source, bill).catch(() => undefined);
 };

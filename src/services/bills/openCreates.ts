@@ -13,13 +13,13 @@ import {
   isSameContent,
   isSameStep,
   madeOnline,
+  makeInTurn,
   noAnswer,
   noteMadeOnline,
   type SentWork,
   saysAll,
 } from './findSent';
 import { readOnline } from './followOnlineWrite';
-import { takeTurns } from './takeTurns';
 
 /** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
 const openTries = new Map<string, OpenTry>();
@@ -135,8 +135,7 @@ export const createOnline = async (
     if (answer.data?.id) noteMadeOnline(source.syncType, answer.data.id);
     return answer;
   };
-  // As for the replay.
-  return knowsRepeatKeys() ? make() : takeTurns(`${source.syncType} made`, make);
+  return makeInTurn(source.syncType, args[2], make);
 };
 
 /** What was asked of a bill without an answer. */

@@ -1,4 +1,5 @@
-import type { Id } from '@/core/billTypes';
+import type { Id, WrittenBill } from '@/core/billTypes';
+import type { Answer } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -15,7 +16,7 @@ import { canReplace } from '@/offline/bills/billChanges';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
-import { isBillGone, isBillTaken, toFailure } from '../replay/describeRefusal';
+import { isBillGone, isBillTaken, KEPT_HERE, toFailure } from '../replay/describeRefusal';
 import { OfflineSyncManager } from '../replay/OfflineSyncManager';
 import type { BillSource } from './BillSource';
 import { isNewBill, noAnswer } from './findSent';
@@ -37,8 +38,6 @@ const DRAFTS = [
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_EDIT_SAVE,
 ];
-
-const KEPT = '已存本机，联网后自动上传';
 
 /** The bill that the user has opened from the sync list to correct it. */
 export const isBeingCorrected = ({ id, type }: Pick<SyncTaskRecord, 'id' | 'type'>): boolean => {
@@ -77,7 +76,7 @@ const sendFromDevice = async <Result>(
     if (entry?.state === SYNC_FAILED) storage.setFailItem(entry);
     throw toFailure(failed);
   }
-  if (outcome === 'unanswered' && !DRAFTS.includes(qcState)) throw noAnswer(KEPT);
+  if (outcome === 'unanswered' && !DRAFTS.includes(qcState)) throw noAnswer(KEPT_HERE);
   if (outcome === 'sent' && isBeingCorrected({ id: bill.id, type: store.kind.type }))
     storage.setFailItem(null);
   if (!isNewBill(qcState)) return answer;
@@ -98,7 +97,7 @@ const continuesUnsent = async (
   if (!isOpen) return false;
   if (canReplace(entry.qcState ?? '', qcState)) return true;
   const isWaiting = entry.state === SYNC_WAITING;
-  if (isWaiting && (await manager.sync(entry)) === 'unanswered') throw noAnswer(KEPT);
+  if (isWaiting && (await manager.sync(entry)) === 'unanswered') throw noAnswer(KEPT_HERE);
   return false;
 };
 
@@ -112,12 +111,15 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
   if (platform.os === 'web') return onServer();
   const store = source.openStore();
   const manager = new OfflineSyncManager();
+  if (!(await store.isOpen())) return onServer();
   if (await continuesUnsent(store, manager, bill.id, qcState)) return sendFromDevice(store, manager, write);
   // One of the server's drafts may be such a bill, whose answer got lost.
   for (const entry of await store.getOpenCreates()) await manager.sync(entry);
   const answer = await onServer();
   await store.retireFailure(bill.id);
-  await followOnlineWrite(source, bill, qcState === QC_STATE_Q_DELETE);
+  const { data } = answer as Answer<WrittenBill | null>;
+  const written = qcState === QC_STATE_Q_DELETE ? null : (data ?? { id: bill.id });
+  await followOnlineWrite(source, bill, written, onDevice);
   return answer;
 };
 
@@ -125,6 +127,7 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
 export const isUnsent = async ({ openStore }: BillSource, id: Id): Promise<boolean> => {
   if (platform.os === 'web') return false;
   const store = openStore();
+  if (!(await store.isOpen())) return false;
   const known = isLocalId(id) ? await store.findServerId(id) : id;
   return !known || isNewestHere(await store.getSyncRecord(known));
 };

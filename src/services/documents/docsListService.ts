@@ -1,4 +1,5 @@
 import * as api from '@/api/documents';
+import * as modelApi from '@/api/models';
 import type { Answer } from '@/core/http';
 import { PinYinUtil } from '@/core/PinYinUtil';
 import { storage } from '@/core/storage';
@@ -9,8 +10,10 @@ import {
   CONVERT_STATUS_SUCCESS,
   DOCTYPE_DRAWING,
   DOCTYPE_MODEL,
+  docTypeToBaseUrl,
 } from '@/framework/constants';
 import { formatUnixtimestamp } from '@/framework/formatTime';
+import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 
@@ -169,3 +172,19 @@ export const getDocFileConversions = async (
   suffix?: string,
 ): Promise<api.Conversion | undefined> =>
   (await api.getDocFileConversions(containerId, fileId, versionIndex, suffix))?.data;
+
+export const getViewToken = async (containerId: Id, fileId: Id, versionIndex?: Id): Promise<string | null> =>
+  (await api.getViewToken(containerId, fileId, versionIndex)).data?.data ?? null;
+
+const listOf = <Item>(value: Item[] | null | undefined): Item[] => (Array.isArray(value) ? value : []);
+
+/** Nothing when a newer question has taken over. */
+export const getModelProjectVersion = async (project: Id) =>
+  listOf((await modelApi.getModelProjectVersion(project))?.data?.data);
+
+export const getModelVersions = async (project: Id) =>
+  listOf(
+    OfflineStateUtil.isOnLine()
+      ? (await modelApi.getModelVersions(project)).data
+      : await new BasicDataCache().getModelVersions(project, docTypeToBaseUrl(DOCTYPE_MODEL)),
+  );

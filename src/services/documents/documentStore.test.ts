@@ -22,6 +22,9 @@ import {
   deleteDocFileBatch,
   getDocsFilesChildrens,
   getDocsFilesChildrensRecursive,
+  getModelProjectVersion,
+  getModelVersions,
+  getViewToken,
   moveDocFileBatch,
   nameOrder,
   parseListData,
@@ -30,7 +33,12 @@ import {
 import { getDocsRoot, getDocsVersionLastReleased, getDocsVersions, getThumbnailUrl } from './docsRootService';
 import { docUpLoadFile } from './docUploadService';
 import { favoritesDocFileBatch, getFavoritesDocFile } from './favoritesService';
-import { clearTrashFileBatch, getTrashFiles, recoveryTrashFileBatch } from './trashService';
+import {
+  clearTrashFileBatch,
+  deleteTrashFileBatch,
+  getTrashFiles,
+  recoveryTrashFileBatch,
+} from './trashService';
 
 const server = freshServer('supervisor');
 const DOCUMENTS = 3001;
@@ -135,6 +143,22 @@ it('brings a deleted file back from the trash with its favourite mark', async ()
   expect(await namesIn(ROOT)).not.toContain('会议纪要');
 });
 
+it('names what a colleague has taken out of the trash meanwhile', async () => {
+  await deleteDocFileBatch(DOCUMENTS, [4007]);
+  await server.ask('owner', 'DELETE', `/tolvex/doc/containers/${DOCUMENTS}/files/trash/batch`, {
+    fileIds: [4007],
+  });
+  for (const change of [recoveryTrashFileBatch, deleteTrashFileBatch])
+    expect(await change(DOCUMENTS, [4007])).toMatchObject({ success: [], failure: [{ fileId: 4007 }] });
+});
+
+it('dates a file by its content, whatever becomes of its name', async () => {
+  const timesOf = async () => (await listFolder(ROOT)).map(({ createTimeShow }) => createTimeShow);
+  const before = await timesOf();
+  await renameDocFile(DOCUMENTS, 4007, '全景.png');
+  expect(await timesOf()).toEqual(before);
+});
+
 it.each(['../a.txt', 'a/b', '..\\a', '.', ' ', 'a\u0000b'])('refuses the file name %j', async name => {
   const place = { parentId: ROOT, fileName: name, size: 1 };
   expect(await refusal(createDocDir(DOCUMENTS, ROOT, name))).toBe(400);
@@ -171,7 +195,10 @@ it('opens a share with its password only', async () => {
 it('hands on the versions oldest first, and the released one that is newest', async () => {
   const versions = await getDocsVersions(1001, '/model');
   expect(versions.map(({ versionId }) => versionId)).toEqual([3101, 3102, 3103]);
+  expect(await getModelVersions(1001)).toMatchObject(versions.map(({ versionId }) => ({ versionId })));
+  expect(await getModelProjectVersion(1001)).toHaveLength(versions.length);
   expect(await getDocsVersionLastReleased(1001, '/model')).toBe(3102);
+  expect(await getViewToken(3102, 4101, 2)).toEqual(expect.any(String));
 });
 
 const record = (name: string, changes: Partial<DocRecord> = {}) =>
@@ -237,6 +264,7 @@ describe('without a network', () => {
     expect(await listFolder(ROOT, { docType: DOCTYPE_DOC })).toEqual([]);
     expect(await getDocsRoot(1001, 3101, '/model')).toEqual({});
     expect(await getDocsVersions(1001, '/drawing')).toEqual([]);
+    expect(await getModelVersions(1001)).toEqual([]);
     expect(await getThumbnailUrl(3102, 4101, 'LARGE', 1)).toBe('');
   });
 });

@@ -12,6 +12,7 @@ import { unzip } from '@/platform/unzip';
 import { copyViewerPage } from '@/platform/viewerPage';
 import { BasicInfoManager } from '../basicData/BasicInfoManager';
 import { getThumbnailUrl } from '../documents/docsRootService';
+import { JsSdkManager } from './JsSdkManager';
 import { ModelPannelTreeData } from './ModelPannelTreeData';
 import { PackageProgress, type PackageType } from './PackageProgress';
 import { getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
@@ -92,6 +93,7 @@ export class PackageDownload {
       this.endIfStopped();
       await unzip(archive, this.folder, name);
       await copyViewerPage(target);
+      new JsSdkManager().copyJsSdkToPath(target);
       this.endIfStopped();
       await this.progress.finish(bytes);
     } catch (error) {

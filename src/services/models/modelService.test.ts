@@ -67,6 +67,14 @@ it('answers the element picked last without a network, and refuses what only the
     data: { data: { name: '楼板' } },
   });
   expect(await service.getModelHistoryElementProperty(1001, 3102, 4101, 2001)).toBeNull();
-  await expect(service.getIntegrationToken('3102-5', 3102)).rejects.toThrow('离线');
+  for (const refused of [
+    () => service.getIntegrationToken('3102-5', 3102),
+    () => service.getModelBimFileToken(1001, 3102, 4101),
+    () => service.buildingIdIntegrationMapping(1001, 3102),
+    () => service.createIntegrationOfflineData('3102-5'),
+    () => service.getIntegrationOfflineStatus('3102-5'),
+    () => service.getIntegrationOfflineAddress('3102-5', 1),
+  ])
+    await expect(refused()).rejects.toThrow('离线');
   expect(await countRequests()).toBe(before);
 });

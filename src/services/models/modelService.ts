@@ -17,6 +17,7 @@ export {
   getIntegrationsRoomProperty,
   getRoomProperty,
 } from '@/api/documents';
+export { getSDKVersion } from '@/api/models';
 
 /** Offline only models can be found, among the downloaded ones of all versions. */
 export const searchModuleBlueprint = (
@@ -62,7 +63,12 @@ export const floorMappingsJobsResult = async (
     ? api.floorMappingsJobsResult(projectId, versionId, buildingId)
     : new BasicDataCache().floorMappingsJobsResult(projectId, versionId, buildingId);
 
+export const getModelBimFileToken = onlineOnly(api.getModelBimFileToken);
+export const buildingIdIntegrationMapping = onlineOnly(api.buildingIdIntegrationMapping);
 export const buildingIdIntegrationsLastSuccess = onlineOnly(api.buildingIdIntegrationsLastSuccess);
 export const getIntegrationStatus = onlineOnly(documents.getIntegrationStatus);
 export const getBimFileIdByStrovaFileId = onlineOnly(documents.getBimFileIdByStrovaFileId);
 export const getIntegrationToken = onlineOnly(api.getIntegrationToken);
+export const createIntegrationOfflineData = onlineOnly(api.createIntegrationOfflineData);
+export const getIntegrationOfflineStatus = onlineOnly(api.getIntegrationOfflineStatus);
+export const getIntegrationOfflineAddress = onlineOnly(api.getIntegrationOfflineAddress);

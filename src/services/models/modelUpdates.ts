@@ -2,9 +2,9 @@ import { isSameId } from '@/core/isSameId';
 import type { Id } from '@/core/types';
 import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
-import { newestRevision } from '@/offline/models/downloadedFiles';
+import { NOT_DOWNLOADED, newestRevision, type UpdateState } from '@/offline/models/downloadedFiles';
 import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
-import { ModelManagerBase, type UpdateState } from '@/offline/models/ModelManagerBase';
+import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { platform } from '@/platform/platform';
 import { downloadData } from './fileTrees';
 
@@ -37,10 +37,9 @@ export const isQualityModelUpdateByFileId = async (
   fileId: Id,
   baseUrl = MODEL_BASE,
 ): Promise<UpdateState> => {
-  const notDownloaded = { isDownloaded: false, isNeedUpdate: false };
-  if (platform.os === 'web') return notDownloaded;
+  if (platform.os === 'web') return NOT_DOWNLOADED;
   const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
-  if (sizes.size === 0) return notDownloaded;
+  if (sizes.size === 0) return NOT_DOWNLOADED;
   const cache = new BasicDataCache();
   const released = await downloadData(cache, { projectId, baseUrl });
   let isRevisedLater = false;
@@ -54,5 +53,5 @@ export const isQualityModelUpdateByFileId = async (
     }
     isRevisedLater ||= file.versionIndex > 1;
   }
-  return notDownloaded;
+  return NOT_DOWNLOADED;
 };

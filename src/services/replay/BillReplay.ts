@@ -8,6 +8,7 @@ import {
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_REPAIR_DELETE,
   QC_STATE_REVIEW_DELETE,
+  QC_STATE_REVIEW_NEW_SAVE,
 } from '@/framework/constants';
 import type { WaitingChange } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
@@ -17,7 +18,7 @@ import { ImageDownloader } from '@/offline/ImageDownloader';
 import type { OpenTry, SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import type { BillSource, ServiceCalls } from '../bills/BillSource';
-import { findSent, hasWords, isSameContent, madeOnline, type SentWork } from '../bills/findSent';
+import { findSent, hasWords, isSameContent, madeOnline, makeInTurn, type SentWork } from '../bills/findSent';
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
@@ -148,20 +149,17 @@ export class BillReplay {
     return isSent ? null : bill.id;
   }
 
-  /** Without repeat keys a bill is found by its words, so no other may be on its way meanwhile. */
   private sendNew = (entry: SyncTaskRecord, change: Change): Promise<Id | null> =>
-    knowsRepeatKeys()
-      ? this.make(entry, change)
-      : takeTurns(`${entry.type} made`, async () => {
-          const { openTry } = entry;
-          const found = openTry && (await this.findSent(change, openTry));
-          if (!found) return this.make(entry, change);
-          const isDeleted = entry.qcState === QC_STATE_Q_DELETE;
-          if (!isDeleted) return this.takeName(entry, found, isSameWork(entry, openTry, change));
-          if (!found.isTouched) return this.takeName(entry, found, false);
-          await this.kind.store.forgetUnsent(entry.id);
-          return null;
-        });
+    makeInTurn(entry.type, (entry.openTry ?? change).body, async () => {
+      const { openTry } = entry;
+      const found = openTry && !knowsRepeatKeys() ? await this.findSent(change, openTry) : undefined;
+      if (!openTry || !found) return this.make(entry, change);
+      const isDeleted = entry.qcState === QC_STATE_Q_DELETE;
+      if (!isDeleted) return this.takeName(entry, found, isSameWork(entry, openTry, change));
+      if (!found.isTouched) return this.takeName(entry, found, false);
+      await this.kind.store.forgetUnsent(entry.id);
+      return null;
+    });
 
   private async make(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { projectId, body, type } = change;
@@ -189,6 +187,12 @@ export class BillReplay {
     }
   }
 
+  /** Of each bill the user has one draft of a review, and this device may not know that it is begun. */
+  private async findDraft({ qcState, projectId, billId }: Change): Promise<Id | undefined> {
+    if (qcState !== QC_STATE_REVIEW_NEW_SAVE) return undefined;
+    return (await this.calls.getReviewInfo(projectId, billId)).data?.id;
+  }
+
   /** A change of a bill that the server has. */
   private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { store } = this.kind;
@@ -199,7 +203,8 @@ export class BillReplay {
     if (isOver && isSameWork(entry, openTry, change))
       return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
-    const sent = isOver ? withDraft(change, found.id) : change;
+    const draftId = isOver ? found.id : await this.findDraft(change);
+    const sent = draftId === undefined ? change : withDraft(change, draftId);
     if (!(await this.note(entry, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
     const isWhole = !isOutdated || (await hasWords({ calls: this.calls, ...change }, data, change.body));

@@ -1,6 +1,6 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
-import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
+import { isRefusal, type RequestOptions } from '@/core/http';
 import type { WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
@@ -11,8 +11,6 @@ import { takeTurns } from '../bills/takeTurns';
 import { isInspectionFormCheckCreate } from '../rights';
 import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import { hasBatch } from './hasBatch';
-
-const isGone = (error: RequestError) => error.response?.status === 404;
 
 /** Brings inspection forms to the server, as the user and in the project that were current when it was made. */
 export class FormReplay {
@@ -60,7 +58,8 @@ export class FormReplay {
   private async sendEntry(entry: SyncTaskRecord): Promise<Id> {
     const isDeletion = entry.segmentId === DELETED_SEGMENT;
     if (isDeletion && !isLocalId(entry.id)) {
-      await this.remove(entry);
+      const { id, revision } = entry;
+      await api.deleteInspectionForm(this.projectId, id, `inspectionForm:${id}:${revision}`, this.options);
       await this.store.markSent(entry);
       return entry.id;
     }
@@ -69,15 +68,6 @@ export class FormReplay {
     if (answer?.id) await this.store.markSent({ ...entry, segmentId: undefined }, answer);
     else await this.store.delete(entry.id);
     return answer?.id ?? entry.id;
-  }
-
-  private async remove({ id, revision }: SyncTaskRecord): Promise<void> {
-    try {
-      await api.deleteInspectionForm(this.projectId, id, `inspectionForm:${id}:${revision}`, this.options);
-    } catch (error) {
-      // Somebody else was faster.
-      if (!isGone(error as RequestError)) throw error;
-    }
   }
 
   /** Without the right to change forms the user has only made checks. */

@@ -19,6 +19,9 @@ export type Outcome = 'sent' | 'refused' | 'unanswered';
 /** A run has sent something that the server did not take; only the user can decide what becomes of it. */
 export const REFUSED_EVENT = 'async_refused';
 
+/** A change was left waiting although the user is online: nothing else would ask for the next run. */
+export const LEFT_EVENT = 'async_left';
+
 const inTurn = (one: SyncTaskRecord, other: SyncTaskRecord) => (one.revision ?? 0) - (other.revision ?? 0);
 
 /** One answer that does not come must not keep all others waiting. */
@@ -62,6 +65,7 @@ export class OfflineSyncManager extends SyncRecordTable {
     } catch (error) {
       // Every further request would lead to the login page again.
       if ((error as RequestError).needLogin) this.isSignedOut = true;
+      deviceEvents.emit(LEFT_EVENT);
       return 'unanswered';
     } finally {
       underWay.delete(nameOf(record));

@@ -3,6 +3,7 @@ import { isForUser } from '@/core/isForUser';
 import {
   QC_STATE_EQUIPMENT_DELETE,
   QC_STATE_EQUIPMENT_EDIT_SUBMIT,
+  QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
   QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_REPAIR_DELETE,
@@ -32,10 +33,14 @@ const readMessage = async ({ response, message }: RequestError): Promise<string>
 
 const NOTHING = { showDetail: false, showSubmit: false };
 const TAKEN = '该单据已存在，请勿重复提交!';
+const ACCEPTED = '该单据已被设为合格';
 const DELETED = '单据已删除';
 const LOST = '单据不存在或已被删除';
 /** The answer to an earlier try got lost, and what was changed since came too late. */
 export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没有生效';
+
+/** Nobody has answered, and the work waits on this device. */
+export const KEPT_HERE = '已存本机，联网后自动上传';
 
 /** The server has the change in an earlier form, in which it stays. */
 export class TooLate extends LocalFailure {
@@ -46,7 +51,7 @@ export class TooLate extends LocalFailure {
 
 /** Somebody has done the same before: there is nothing to correct. */
 export const isBillTaken = ({ errMsg = '' }: SyncTaskRecord): boolean =>
-  [TAKEN, OLD_CONTENT].includes(errMsg);
+  [TAKEN, ACCEPTED, OLD_CONTENT].includes(errMsg);
 /** The server no longer has the bill. */
 export const isBillGone = ({ errMsg = '' }: SyncTaskRecord): boolean => [DELETED, LOST].includes(errMsg);
 
@@ -57,6 +62,7 @@ const BY_STATE: Record<string, Partial<Refusal> | undefined> = {
   [QC_STATE_REVIEW_EDIT_SUBMIT]: { showSubmit: false },
   [QC_STATE_EQUIPMENT_EDIT_SUBMIT]: { showSubmit: false },
   [QC_STATE_REPAIR_NEW_SUBMIT]: { showDetail: false },
+  [QC_STATE_MEASUREMENT_QUALIFIED]: { showSubmit: false },
   [QC_STATE_Q_DELETE]: NOTHING,
   [QC_STATE_EQUIPMENT_DELETE]: NOTHING,
 };
@@ -66,6 +72,7 @@ const BY_MESSAGE: Record<string, Partial<Refusal> | undefined> = {
   '复查单已存在，请勿重复提交！': { errMsg: TAKEN },
   已提交的单据不允许编辑: { errMsg: TAKEN },
   '整改单已存在，请勿重复提交！': { errMsg: TAKEN },
+  [ACCEPTED]: { showSubmit: false },
   [LOST]: { showDetail: false },
   只能删除待提交的单据: NOTHING,
 };

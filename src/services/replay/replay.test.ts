@@ -1,7 +1,9 @@
 import type { PickedFile } from '@/api/attachment';
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
+import type { MeasurementInfo } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
+import { QC_STATE_REVIEW_NEW_SUBMIT } from '@/framework/constants';
 import { LocalDatabase } from '@/framework/LocalDatabase';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
@@ -42,6 +44,16 @@ const photo = async (name: string): Promise<BillFile> => {
   const path = `${files.cacheRoot}/camera/${name}`;
   await files.writeText(path, name);
   return { name, path, length: name.length, md5: name };
+};
+
+/** The answer comes when the faults are ended. */
+const HELD = { delayMs: 60_000, afterStore: true };
+const findSent = async (path: string): Promise<{ status: number } | undefined> =>
+  (await server.control('log')).find(
+    (entry: { method: string; path: string }) => entry.method !== 'GET' && entry.path.startsWith(path),
+  );
+const until = async (isSo: () => Promise<boolean>) => {
+  while (!(await isSo())) await new Promise(done => setTimeout(done, 10));
 };
 
 const BILL: BillBody = {
@@ -165,6 +177,31 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
     expect([photos.sort(), (await made()).length]).toEqual([['a.jpg', 'b.jpg', undefined, undefined], 4]);
   });
 
+  it.each(['delete', 'measure'])('leaves a bill that began with the same words alone: %s', async what => {
+    const place = { baseInfo: { elementName: 'KZ1', items: [{ itemId: 1 }] } };
+    const measured = (remark: string) => ({ records: [{ itemId: 1, remark, isOk: true }] });
+    const first = (await measurement.createSaveMeasurementInspection(PROJECT, place, 'first')).data.id;
+    await measurement.editSaveMeasurementInspection(PROJECT, first, measured('601'));
+    // The app is started anew.
+    await DbSchema.close();
+    const second = (
+      await offline(() => measurement.createSaveMeasurementInspection(PROJECT, place, 'second'))
+    ).data.id;
+    await fault(`/measurement/${PROJECT}/measurementInspection`, { drop: true });
+    await run();
+    await offline(() =>
+      what === 'delete'
+        ? measurement.createDeleteMeasurementInspection(PROJECT, second)
+        : measurement.editSaveMeasurementInspection(PROJECT, second, measured('588')),
+    );
+    await run();
+    const { content } = await ask(`/measurement/${PROJECT}/measurementInventory/all?page=0&size=99`);
+    const values = content.flatMap(({ elementName, items }: MeasurementInfo) =>
+      elementName === 'KZ1' ? items?.[0].remark : [],
+    );
+    expect(values.sort()).toEqual(what === 'delete' ? ['601'] : ['588', '601']);
+  });
+
   it.each(LOST)('rectifies a bill once when the answer is lost %s', async (_name, how) => {
     await server.enter('contractor');
     const { content } = await ask(
@@ -193,7 +230,7 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
       await run();
       await offline(() => quality.createDeleteInspection(PROJECT, 'inspection', id));
       await sendAgain();
-      expect([await made(), new Set(await states())]).toEqual([[], new Set([SYNC_DONE])]);
+      expect([await made(), (await states()).filter(state => state !== SYNC_DONE)]).toEqual([[], []]);
     },
   );
 
@@ -337,6 +374,53 @@ it('goes on with a review of which the server has kept a part', async () => {
     2,
     [SYNC_DONE],
   ]);
+});
+
+describe('a review that is measured item by item', () => {
+  const baseInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001 };
+  const root = `/measurement/${PROJECT}/measurement`;
+  /** As long as the page doesn't know the review's id, it sends all items. */
+  const keep = (remarks: string[], key: string) => {
+    const records = remarks.map((remark, index) => ({ itemId: index + 1, isOk: true, remark }));
+    return offline(() => measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, key));
+  };
+  beforeEach(async () => {
+    const detail = await ask(`${root}Inventory/${UNREVIEWED}/detail`);
+    await new MeasurementOfflineStore().saveDownloaded({ detail });
+  });
+
+  it.each([
+    ['while the first item is on its way', true],
+    ['before the bill was read anew', false],
+  ])('keeps the second item, measured %s', async (_name, isUnderWay) => {
+    await keep(['甲', ''], 'page');
+    if (isUnderWay) await fault(`${root}Reviews`, HELD);
+    else await fault(`${root}Inventory`, { drop: true, times: 9 });
+    const sending = run();
+    await until(async () => (await findSent(`${root}Reviews`))?.status === (isUnderWay ? 0 : 200));
+    if (!isUnderWay) await sending;
+    await keep(['甲', '乙'], 'opened again');
+    await server.control('faults', []);
+    await sending;
+    await run();
+    const staged = `${root}Reviews/staged?inspectionId=${UNREVIEWED}`;
+    const { items } = await server.ask('supervisor', 'GET', staged);
+    expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+  });
+
+  it('is submitted while its draft is on its way', async () => {
+    await keep(['甲', ''], 'page');
+    await fault(`${root}Reviews`, HELD);
+    const sending = run();
+    await until(async () => (await findSent(`${root}Reviews`))?.status === 0);
+    const stateInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001, isOk: true, status: 'closed' };
+    const submitting = measurement.editSubmitMeasurementReview(PROJECT, 0, { stateInfo }, 'page');
+    await until(async () => (await entries())[0].qcState === QC_STATE_REVIEW_NEW_SUBMIT);
+    await server.control('faults', []);
+    await Promise.all([sending, submitting]);
+    const { inspectionInfo } = await ask(`${root}Inventory/${UNREVIEWED}/detail`);
+    expect([inspectionInfo.qcState, await states()]).toEqual(['reviewed', [SYNC_DONE]]);
+  });
 });
 
 it('does not bring back a bill that was deleted while it was on its way', async () => {

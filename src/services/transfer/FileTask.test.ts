@@ -220,6 +220,41 @@ it('calls a cancelled upload done when its file had reached the server', async (
   await server.control('faults', []);
 });
 
+it('does not call a cancelled upload done for the older file that it was to replace', async () => {
+  await slowUploads(60_000);
+  const name = '现场全景.png';
+  const task = upload(name, { size: (await findOnServer(name))?.length });
+  FileTask.runTask();
+  await until(() => task.taskState === uploading);
+  const { length } = await server.control('log');
+  FileTask.changeState(task);
+  while (!(await server.control('log')).slice(length).some(({ status }: { status: number }) => status))
+    await sleep(10);
+  await listServerFiles();
+  expect(task.taskState).toBe(stoped);
+  await server.control('faults', []);
+});
+
+it('sends nothing again that had arrived when the app ended, or when its answer got lost', async () => {
+  await server.control('faults', { path: '/strova', afterStore: true, delayMs: 60_000, times: 1 });
+  upload('first.bin');
+  FileTask.runTask();
+  while (!(await findOnServer('first.bin'))) await sleep(10);
+  const kept = storage.getItem(FileTask.taskKey());
+  FileTask.clearInstance();
+  storage.setItem(FileTask.taskKey(), kept);
+  await server.control('faults', { path: '/strova', afterStore: true, status: 502, times: 1 });
+  const second = upload('second.bin');
+  await FileTask.runTask();
+  await until(() => second.taskState === finished);
+  expect(statesOf(FileTask.loadTaskList())).toEqual([finished, finished]);
+  expect((await listServerFiles()).filter(({ name }) => /first|second/.test(name))).toEqual([
+    expect.objectContaining({ name: 'first.bin', versionIndex: 1 }),
+    expect.objectContaining({ name: 'second.bin', versionIndex: 1 }),
+  ]);
+  await server.control('faults', []);
+});
+
 it('stops the queue when the running task is deleted', async () => {
   await slowUploads();
   const tasks = [upload('gone.bin'), upload('left.bin')];

@@ -72,6 +72,8 @@ export interface TaskRecord {
   taskState: number;
   /** Why the server has refused it. */
   refusal?: string;
+  /** When an upload was first sent, by the server's clock. */
+  sentSince?: number;
   updateTime: number;
   progress: number;
   total: number;
@@ -114,6 +116,7 @@ export class FileTaskItem implements TaskRecord {
   type: TaskRecord['type'] = TASK_ITEM_TYPE.download;
   taskState: number = TASK_ITEM_STATUS.pending;
   refusal?: string;
+  sentSince?: number;
   updateTime = Date.now();
   progress = 0;
   total = 0;

@@ -1,5 +1,6 @@
 import type { RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
+import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -15,7 +16,7 @@ import {
   type TaskRecord,
 } from './FileTaskItem';
 import { dropKeptUpload, keepUpload, withCurrentPath, withStoredPath } from './keptUploads';
-import { type Cancellation, hasReachedServer, startTransfer } from './startTransfer';
+import { type Cancellation, type FollowTransfer, hasReachedServer, startTransfer } from './startTransfer';
 
 const SAVE_PROGRESS_MS = 5000;
 const ENDED_NOTICE_MS = 200;
@@ -199,13 +200,14 @@ export class TransferQueue {
     const { task } = turn;
     let isFailed = false;
     task.refusal = undefined;
+    const follow: FollowTransfer = (kind, done, total) => {
+      if (this.turn === turn) this.follow(task, kind, done, total);
+    };
     try {
-      await startTransfer(task, turn, (kind, done, total) => {
-        if (this.turn === turn) this.follow(task, kind, done, total);
-      });
+      if (!(await hasReachedServer(task))) await startTransfer(task, turn, follow);
     } catch (error) {
-      isFailed = true;
-      task.refusal = await readRefusal(error as RequestError);
+      isFailed = this.turn === turn && !(await hasReachedServer(task));
+      if (isFailed) task.refusal = await readRefusal(error as RequestError);
     }
     // A transfer that was stopped has no say any more: its task may be running anew.
     if (this.turn === turn) this.end(task, isFailed);
@@ -216,6 +218,7 @@ export class TransferQueue {
     task.progress = done;
     task.total = hasStarted ? task.size : total;
     if (hasStarted) {
+      if (task.isUpload) task.sentSince ??= serverNow();
       task.taskState = task.isUpload ? TASK_ITEM_STATUS.uploading : TASK_ITEM_STATUS.downloading;
       announce(task, false, true);
       this.save();

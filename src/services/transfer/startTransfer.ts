@@ -1,4 +1,5 @@
-import { getDocFileExtProperties, getDocFileMetaPath } from '@/api/documents';
+import { getDocsFilesChildrens } from '@/api/documents';
+import { docTypeToBaseUrl } from '@/framework/constants';
 import { cancelDownload, docDownloadFile } from '../documents/docDownloadService';
 import { cancelUpload, docUpLoadFile } from '../documents/docUploadService';
 import type { FileTaskItem } from './FileTaskItem';
@@ -45,11 +46,25 @@ export const startTransfer = (
   follow: FollowTransfer,
 ): Promise<void> => (task.isUpload ? upload : download)(task, item, follow);
 
-/** Whether the file of a cancelled upload reached its folder before the cancel did. */
-export const hasReachedServer = async ({ containerId = 0, parentId = 0, name }: FileTaskItem) => {
+/**
+ * Whether an upload has arrived although its answer did not. A file of its name that lay there before, and was to be
+ * replaced, is not the one.
+ */
+export const hasReachedServer = async (task: FileTaskItem): Promise<boolean> => {
+  const { projectId = 0, versionId = 0, parentId, baseUrl, docType, name, size, sentSince } = task;
+  if (!sentSince) return false;
+  const place = {
+    project: projectId,
+    versionId,
+    fileId: parentId,
+    baseUrl: baseUrl || docTypeToBaseUrl(docType),
+  };
   try {
-    const { fileNamePath } = (await getDocFileMetaPath(containerId, parentId)).data;
-    return !!(await getDocFileExtProperties(containerId, { filePath: `${fileNamePath}/${name}` }));
+    const present = (await getDocsFilesChildrens({ ...place, slient: true })).data ?? [];
+    const file = present.find(one => !one.folder && one.name === name);
+    if (!file || Number(file.length) !== Number(size) || file.createTime < sentSince) return false;
+    Object.assign(task, { fileId: file.fileId, updateTime: file.createTime });
+    return true;
   } catch {
     return false;
   }

@@ -10,18 +10,23 @@ interface Props {
   render(stageId: Id, period: PeriodChoice): ReactNode;
 }
 
-/** A report on one stage in one period; the current week is proposed. */
-export class PeriodReport extends Component<Props, { period: PeriodChoice }> {
-  state = { period: getCurrentWeek() };
+/** A report on one stage in one period: the current week, unless another one is chosen. */
+export class PeriodReport extends Component<Props, { chosen?: PeriodChoice }> {
+  state: { chosen?: PeriodChoice } = {};
 
   private choosePeriod = () =>
     storage.pushNext(this.props.navigation, 'SelectWeekPage', {
-      para: this.state.period,
-      callback: (period: PeriodChoice) => this.setState({ period }),
+      para: this.period,
+      callback: (chosen: PeriodChoice) => this.setState({ chosen }),
     });
 
+  /** The portal keeps its pages for weeks. */
+  private get period(): PeriodChoice {
+    return this.state.chosen ?? getCurrentWeek();
+  }
+
   render() {
-    const { period } = this.state;
+    const { period } = this;
     return (
       <StageReport
         period={{ name: '时间', text: period.showText, onPress: this.choosePeriod }}

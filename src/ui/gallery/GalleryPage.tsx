@@ -4,6 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { BarItems } from '../bars/BarItems';
+import { BimSearchBar } from '../bars/BimSearchBar';
 import { buttonSamples } from './buttonSamples';
 import { dialogSamples } from './dialogSamples';
 import { formSamples } from './formSamples';
@@ -26,15 +27,11 @@ type Name = keyof typeof samples;
 
 /** Every shared widget, to try it by hand and to look at it in a screenshot. */
 export class GalleryPage extends Component<{ navigation: Navigation }, { shown: Name }> {
-  static navigationOptions = {
+  static navigationOptions = ({ navigation }: { navigation: Navigation }) => ({
     title: '组件',
     headerLeft: () => <BarItems />,
-    headerRight: () => (
-      <BarItems>
-        <BarItems.RightBarItem imageSource="icon_main_search" label="搜索" onPress={() => undefined} />
-      </BarItems>
-    ),
-  };
+    headerRight: () => <BimSearchBar navigation={navigation} />,
+  });
 
   state: { shown: Name } = { shown: '弹窗' };
 

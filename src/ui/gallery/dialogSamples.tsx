@@ -77,6 +77,7 @@ const openers: Record<string, () => void> = {
   日期: () => SelectActionSheet.showDate({ title: '整改期限', onOk: date => tell(date.toDateString()) }),
   长列表: () => storage.pushNext(null, 'ListSample'),
   字母列表: () => storage.pushNext(null, 'LetterSample'),
+  时间段: () => storage.pushNext(null, 'PeriodSample'),
   图标面板: () => KLVActionSheet.show(<View style={{ padding: 12 }}>{grid}</View>),
   模糊面板: () => KLVActionSheet.show(<View style={{ padding: 12 }}>{grid}</View>, { blur: true }),
   筛选: () =>

@@ -11,6 +11,7 @@ import { KLVListRow } from '../rows/KLVListRow';
 import { PanelViewContainer } from '../rows/PanelViewContainer';
 import { RowViewContainer } from '../rows/RowViewContainer';
 import { SelectableGridView } from '../rows/SelectableGridView';
+import { SelectableTagList } from '../rows/SelectableTagList';
 
 const nothing = () => undefined;
 const stages = [{ name: '方案阶段' }, { name: '施工图阶段' }];
@@ -58,6 +59,16 @@ export const rowSamples = () => (
         data={['合格', '不合格', '优秀做法']}
         getItemText={String}
         isSelected={item => item === '合格'}
+      />
+    </KLVListRow>
+    <KLVListRow style={{ padding: 12 }}>
+      <SelectableTagList
+        title="专业"
+        dataList={['建筑', '结构', '给排水', '暖通空调', '电气'].map((name, index) => ({
+          name,
+          selected: index < 2,
+        }))}
+        callback={nothing}
       />
     </KLVListRow>
   </View>

@@ -40,8 +40,11 @@ describe('alerts', () => {
     expect(isShown('是否确认删除？')).toBe(false);
     pass(399);
     expect(onPress).not.toHaveBeenCalled();
+    // The page that it is about can't be left meanwhile.
+    expect(pressBack()).toBe(true);
     pass(1);
     expect(onPress).toHaveBeenCalledTimes(1);
+    expect(pressBack()).toBe(false);
   });
 
   it('replace the open one without running its actions, and leave an input dialog alone', () => {

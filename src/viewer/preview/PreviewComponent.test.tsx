@@ -5,10 +5,15 @@ import { PreviewComponent } from './PreviewComponent';
 
 const injected: string[] = [];
 
+let post: (action: string) => void;
+
 /** A page that has loaded at once; tests see what runs in it. */
-class MockWebView extends Component<{ onLoad(): void }> {
+class MockWebView extends Component<{ onLoad(): void; onMessage(text: string): void }> {
   inject = (script: string) => injected.push(script);
-  componentDidMount = () => setTimeout(this.props.onLoad);
+  componentDidMount = () => {
+    post = action => this.props.onMessage(JSON.stringify({ action }));
+    setTimeout(this.props.onLoad);
+  };
   render = () => null;
 }
 
@@ -32,6 +37,18 @@ it('brings another building into the page that stands', async () => {
   const token = /reload\('(\w+)'\)/.exec(injected[1])?.[1];
   const scene = await (await fetch(`${server.address}/viewing/scenes/${token}`)).json();
   expect(scene.name).toBe('2#楼');
+});
+
+it('gives a page another code when the old one has lived too long', async () => {
+  const model = { containerId: 3102, fileId: 4101 };
+  const drawing = { viewToken: 'old', viewId: 701, fileId: '', model };
+  render(<PreviewComponent type="model_drawing" {...drawing} />);
+  await waitFor(() => expect(injected).toHaveLength(1));
+  post('invalidateToken');
+  await waitFor(() => expect(injected).toHaveLength(2));
+  const token = /reload\('(\w+)'\)/.exec(injected[1])?.[1];
+  const scene = await (await fetch(`${server.address}/viewing/scenes/${token}`)).json();
+  expect(scene.name).toBe('1#楼-结构.rvt');
 });
 
 it('asks again for a model after the network was lost, and tells of one that is gone', async () => {

@@ -101,7 +101,7 @@ it('opens the tree, and a drawing view with its file', () => {
   }
   const params = { ...drawing, offlineUrl: model.address };
   expect(push.mock.calls.map(call => call[2])).toEqual([
-    { ...params, fileId: '' },
-    { ...params, fileId: 'bim4101' },
+    { ...params, fileId: '', model: { containerId: 3102, fileId: 4101 } },
+    { ...params, fileId: 'bim4101', model: { containerId: 3102, fileId: 'bim4101', integrateId: '3102-5' } },
   ]);
 });

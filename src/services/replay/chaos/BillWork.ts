@@ -143,13 +143,14 @@ export class BillWork {
     const isEdit = page.id !== undefined && (!isLocal || this.kind === 'measurement');
     if (isEdit) {
       const edit = kind === 'save' ? service.editSaveInspection : service.editSubmitInspection;
-      await edit(projectId, page.id as Id, TYPE, body);
+      const { data } = await edit(projectId, page.id as Id, TYPE, body);
+      if (data.hasOldContent) throw new Error('该单据已提交');
       return;
     }
     const create = kind === 'save' ? service.createSaveInspection : service.createSubmitInspection;
     const { data } = await create(projectId, TYPE, body, page.repeatKey);
     page.id = data.id;
-    if ((data as { hasOldContent?: boolean }).hasOldContent) throw new Error('该单据已提交');
+    if (data.hasOldContent) throw new Error('该单据已提交');
   }
 
   /** The app has died, and its open forms with it. */

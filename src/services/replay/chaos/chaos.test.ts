@@ -47,6 +47,7 @@ const FAULTS = [
   { delayMs: 30 },
   { delayMs: 30, afterStore: true },
 ];
+const WRITES = ['POST', 'PUT', 'PATCH', 'DELETE'];
 const PATHS = ['/', ...KINDS.map(kind => `/${kind}`), '/vk-business', '/tolvex/attachment', '/trell'];
 
 class Round {
@@ -59,9 +60,15 @@ class Round {
   private readonly faults: string[] = [];
   private readonly story: string[] = [];
   private place = PLACES[0];
+  /** On most days a user does one thing over and over, which is how faults meet. */
+  private readonly kinds: readonly BillName[];
+  private readonly works: readonly (() => Promise<void>)[];
 
   constructor(private readonly seed: number) {
     this.dice = dice(seed);
+    this.kinds = this.dice.happens(60) ? [this.dice.pick(KINDS)] : KINDS;
+    const works = [() => this.actOnBill(), () => this.actOnStep(), () => this.actOnForm()];
+    this.works = this.dice.happens(60) ? [this.dice.pick(works)] : works;
   }
 
   private async enter(place = this.place): Promise<void> {
@@ -91,8 +98,18 @@ class Round {
       const { id } = await server.ask('owner', 'POST', `/${kind}/1001/${kind}Inspection/commit`, sent);
       this.steps.push(new StepWork(kind, id, `${kind}${this.seed}`, 1001));
     }
-    this.reviews.push(new ReviewWork(`细项${this.seed}`, 1001));
+    for (const part of ['a', 'b', 'c']) this.reviews.push(new ReviewWork(`item${this.seed}${part}`, 1001));
     for (const review of this.reviews) await review.prepare(server);
+  }
+
+  private lastWork: unknown;
+
+  /** Mostly the user goes on with what he did last. */
+  private pick<Work>(works: Work[]): Work {
+    const last = works.find(work => work === this.lastWork);
+    const picked = last && this.dice.happens(60) ? last : this.dice.pick(works);
+    this.lastWork = picked;
+    return picked;
   }
 
   private isHere = ({ projectId, username = 'owner' }: { projectId: Id; username?: string }) =>
@@ -100,13 +117,14 @@ class Round {
 
   private async actOnBill(): Promise<void> {
     const here = this.bills.filter(bill => this.isHere(bill) && !bill.isOver && !bill.isOneOfMany);
-    let bill = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
+    let bill = here.length > 0 && this.dice.happens(75) ? this.pick(here) : null;
     if (!bill) {
       const { projectId, username } = this.place;
       const marker = `墙面${this.seed}/${this.bills.length}`;
-      const firstWords = this.dice.happens(50) ? `同样的${this.seed}` : undefined;
-      bill = new BillWork(this.dice.pick(KINDS), marker, projectId, username, firstWords);
+      const firstWords = this.dice.happens(50) ? `同样的${this.seed}${username}` : undefined;
+      bill = new BillWork(this.dice.pick(this.kinds), marker, projectId, username, firstWords);
       this.bills.push(bill);
+      this.lastWork = bill;
     }
     const failure = this.dice.happens(50) && (await this.findFailure(bill));
     const store = billSources[bill.kind].openStore();
@@ -124,6 +142,32 @@ class Round {
     this.story.push(`${bill.kind} ${bill.page?.id} ${JSON.stringify(bill.deeds.at(-1))}`);
   }
 
+  private async actOnStep(): Promise<void> {
+    if (!this.isHere(this.steps[0])) return;
+    const steps = this.steps.filter(({ kind }) => this.kinds.includes(kind));
+    const reviews = this.kinds.includes('measurement') ? this.reviews : [];
+    await this.pick<StepWork | ReviewWork>([...steps, ...reviews]).act(this.dice);
+  }
+
+  /** The user goes on while it sends. */
+  private async replay(): Promise<void> {
+    const { dice, phone } = this;
+    const isSlow = dice.happens(40);
+    const fault = isSlow ? { delayMs: 60, afterStore: dice.happens(50) } : dice.pick(FAULTS);
+    if (isSlow || dice.happens(50)) await this.plan({ method: dice.pick(WRITES), ...fault });
+    const run = phone.replay();
+    if (isSlow) {
+      await new Promise(done => setTimeout(done, dice.roll(40)));
+      await dice.pick(this.works)();
+    } else if (dice.happens(50)) await run;
+  }
+
+  private async plan(fault: object): Promise<void> {
+    const planned = { path: this.dice.pick(PATHS), times: 1 + this.dice.roll(3), ...fault };
+    this.story.push(JSON.stringify(planned));
+    await server.control('faults', planned);
+  }
+
   private async actOnForm(): Promise<void> {
     if (this.place.username !== 'owner') return;
     const here = this.forms.filter(this.isHere);
@@ -137,30 +181,11 @@ class Round {
   private async act(): Promise<void> {
     const { dice, phone } = this;
     const chance = dice.roll(100);
-    if (chance < 40) return this.actOnBill();
-    if (chance < 52) return this.actOnForm();
-    if (chance < 64) {
-      if (this.isHere(this.steps[0])) await dice.pick([...this.steps, ...this.reviews]).act(dice);
-      return;
-    }
-    if (chance < 74) return phone.setOnline(dice.happens(40));
-    if (chance < 86) {
-      const isSlow = dice.happens(50);
-      const method = dice.pick(['POST', 'PUT', 'PATCH']);
-      const delay = { path: '/', method, delayMs: 60, afterStore: dice.happens(50), times: 3 };
-      if (isSlow) await server.control('faults', delay);
-      const run = phone.replay();
-      // The user goes on while it sends.
-      if (isSlow) await new Promise(done => setTimeout(done, dice.roll(40)));
-      else if (dice.happens(50)) await run;
-      return;
-    }
-    if (chance < 96) {
-      const fault = { path: dice.pick(PATHS), times: 1 + dice.roll(3), ...dice.pick(FAULTS) };
-      this.story.push(JSON.stringify(fault));
-      return void (await server.control('faults', fault));
-    }
-    if (chance < 98) return this.enter(dice.pick(PLACES));
+    if (chance < 58) return dice.pick(this.works)();
+    if (chance < 68) return phone.setOnline(dice.happens(30));
+    if (chance < 84) return this.replay();
+    if (chance < 92) return this.plan(dice.pick(FAULTS));
+    if (chance < 94) return this.enter(dice.pick(PLACES));
     phone.dieIn(1 + dice.roll(60));
   }
 
@@ -224,14 +249,19 @@ class Round {
   }
 
   /** Bills with the same words can only be counted. */
-  private checkEqual(kind: BillName, all: InspectionDetail[], failed: number): void {
+  private async checkEqual(kind: BillName, all: InspectionDetail[], failed: number): Promise<void> {
     const equal = this.bills.filter(bill => bill.kind === kind && this.isHere(bill) && bill.firstWords);
     if (equal.length === 0) return;
     const texts = all.map(equal[0].read, equal[0]).map(({ text }) => text);
     const left = equal.filter(({ marker }) => !texts.some(text => text.startsWith(`${marker} `)));
     const isFirst = ({ text }: { text: string }) => text === equal[0].firstWords;
-    const most = left.filter(bill => bill.lastDeeds.some(isFirst)).length;
-    const least = left.filter(bill => bill.isCertain && bill.lastDeeds.every(isFirst)).length - failed;
+    let most = 0;
+    let least = -failed;
+    for (const bill of left) {
+      const isTold = !!(await this.findFailure(bill));
+      if (isTold || bill.lastDeeds.some(isFirst)) most += 1;
+      if (!isTold && bill.isCertain && bill.lastDeeds.every(isFirst)) least += 1;
+    }
     const count = texts.filter(text => text === equal[0].firstWords).length;
     if (count >= least && count <= most) return;
     const told = equal.map(({ deeds }) => JSON.stringify(deeds)).join('\n');
@@ -261,7 +291,7 @@ class Round {
         const all = content.map((inspectionInfo: object) => ({ inspectionInfo }));
         for (const bill of this.bills)
           if (bill.kind === kind && this.isHere(bill)) await this.checkBill(bill, all);
-        this.checkEqual(kind, all, await this.countFailed(kind));
+        await this.checkEqual(kind, all, await this.countFailed(kind));
         for (const step of this.steps) {
           if (step.kind !== kind || !this.isHere(step)) continue;
           const detail = await server.ask('owner', 'GET', `${path}/${step.billId}/detail`);

@@ -31,7 +31,7 @@ interface SegmentData {
 interface Props {
   navigation: Navigation;
   route: { params?: { data?: string | SegmentData } };
-  completeInternalNode(node: InternalNode): void;
+  completeInternalNode(node: InternalNode, onDone: () => void): void;
 }
 
 const toQuery = (data: string | SegmentData | undefined, ownDepartments: Id[]): InternalNodeFilter => {
@@ -56,7 +56,10 @@ const FeedbackLink = ({ hasReason, onPress }: { hasReason: boolean; onPress(): v
 };
 
 /** What the plan asks of the user's departments soon, or all that it asks in one segment. */
-class InternalNodeView extends Component<Props> {
+class InternalNodeView extends Component<Props, { completed: InternalNode[] }> {
+  /** Those that the list still shows as it has read them. */
+  state: { completed: InternalNode[] } = { completed: [] };
+
   private fetchDepartments = async () => {
     const { enterprise } = storage;
     const [own] = await Promise.all([loadOwnDepartmentIds(), getModuleAuthTargets(enterprise, MODULE)]);
@@ -66,9 +69,14 @@ class InternalNodeView extends Component<Props> {
   private open = (page: string, params: object) =>
     storage.pushNext(this.props.navigation, page, { ...params });
 
+  private complete = (node: InternalNode) =>
+    this.props.completeInternalNode(node, () =>
+      this.setState(({ completed }) => ({ completed: [...completed, node] })),
+    );
+
   private renderActions = (node: InternalNode) => (
     <CardBar>
-      <CompleteButton onPress={() => this.props.completeInternalNode(node)} />
+      <CompleteButton onPress={() => this.complete(node)} />
       <FeedbackLink
         hasReason={!!node.uncompletedFeedback?.reason}
         onPress={() => this.open('NodeReasonPage', { item: node })}
@@ -88,7 +96,7 @@ class InternalNodeView extends Component<Props> {
         onPress={() => this.open('InternalNodeDetailPage', node)}
         onPressPhoto={mayModify ? openPhoto : undefined}
       >
-        {mayModify && isOpen(node) && this.renderActions(node)}
+        {mayModify && isOpen(node) && !this.state.completed.includes(node) && this.renderActions(node)}
       </NodeCard>
     );
   };

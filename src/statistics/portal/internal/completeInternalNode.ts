@@ -24,19 +24,20 @@ const send = async (node: InternalNode): Promise<void> => {
 
 /** Completes a step from its card, which nothing takes back. */
 export const completeInternalNode =
-  (node: InternalNode) =>
+  (node: InternalNode, onDone: () => void) =>
   (dispatch: Dispatch): Promise<void> =>
     rowWrite(node, async () => {
       Toast.loading('提交中');
       try {
         await send(node);
       } catch (error) {
-        Toast.info(await parseErrorRespose(error, '提交失败'), 2);
+        Toast.fail(await parseErrorRespose(error, '提交失败'), 2);
         // While nobody knows what became of it the card stays where it is: a second try must not hit the next one.
         if (isRefusal(error)) dispatch(updateData());
         return false;
       }
-      Toast.success(`${node.name}已完成`, 2);
+      Toast.success('该节点已完成', 2);
+      onDone();
       deviceEvents.emit('getInternalNodeNum');
       dispatch(updateData());
       return true;

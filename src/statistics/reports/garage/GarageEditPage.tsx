@@ -83,7 +83,8 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
     if (!known?.id || attempt.openTry)
       return attempt.send(props, {
         create: (content, key) => commitGarageInfo({ projectId, props: content }, key),
-        listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? {}] }),
+        listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? []].flat() }),
+        isAnonymous: true,
         change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
       });
     const newest = await this.own.over(props, async () => readProps(known));

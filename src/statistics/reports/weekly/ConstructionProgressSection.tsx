@@ -22,11 +22,11 @@ interface Props {
 
 /** The steps of the buildings that changed in the week, and a photo of each segment. */
 const ConstructionProgress = ({ query, write: send }: Props) => {
-  const replacePhoto = async ({ id }: BuildingSegment) => {
+  const replacePhoto = async (segment: BuildingSegment) => {
     const photo = await pickPhoto();
     if (!photo) return;
     send({
-      send: () => updateDeptSegmentPicture(query, id, [photo]),
+      send: () => updateDeptSegmentPicture(query, segment, [photo]),
       failure: '保存照片失败',
       onDone: () => undefined,
     });

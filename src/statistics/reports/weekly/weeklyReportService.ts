@@ -71,14 +71,18 @@ export const getDeptSegmentsList = async (query: ReportQuery): Promise<BuildingS
   );
 };
 
-/** Takes the place of the segment's photo of the period. */
-export const updateDeptSegmentPicture = async (query: ReportQuery, segmentId: Id, photos: PickedFile[]) =>
-  plan.updateDeptSegmentPicture({
-    startTime: query.startTime,
-    endTime: query.endTime,
-    segmentId,
-    files: await uploadFirst(photos, query.projectId),
-  });
+/** Takes the place of the segment's photo of the period, if that is still the one that the user has seen. */
+export const updateDeptSegmentPicture = async (
+  { projectId, startTime, endTime }: ReportQuery,
+  { id: segmentId, files: seen }: Pick<BuildingSegment, 'id' | 'files'>,
+  photos: PickedFile[],
+) => {
+  const place = { startTime, endTime, segmentId };
+  const files = await uploadFirst(photos, projectId);
+  const { data } = await plan.getDeptSegmentPicture(place);
+  if (data?.files?.[0]?.objectId !== seen[0]?.objectId) throw new Error('现场照片刚被他人更换，请核对');
+  return plan.updateDeptSegmentPicture({ ...place, files });
+};
 
 /** A department without a report comes as an entry without an id. */
 export const groupReports = (

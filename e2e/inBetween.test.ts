@@ -1,0 +1,167 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone();
+
+const PHOTO = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAoAAAAKCAIAAAACUFjqAAAAEklEQVR4nGP4z8CAB+GTG8HSALfKY52fTcuYAAAAAElFTkSuQmCC',
+  'base64',
+);
+const PUBLIC_NETWORK = '<html><body>欢迎使用公共网络，请先登录</body></html>';
+
+interface Form {
+  user: string;
+  module: string;
+  /** From the module's first page. */
+  open(): Promise<void>;
+  fill(): Promise<void>;
+  button: string;
+  /** One of its fields. */
+  field: string;
+  /** Tells which of its words the server has, by the requests that it took. */
+  path: string;
+  /** Shows on the page below the form when the work is there. */
+  below: string;
+}
+
+const addPhoto = async () => {
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.button('添加图片').click();
+  await phone.tap('相册');
+  await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
+  await phone.button('图片1').waitFor();
+};
+
+const FORMS: Record<string, Form> = {
+  'a new bill': {
+    user: 'supervisor',
+    module: '质量检查',
+    async open() {
+      await phone.button('新建').click();
+      await phone.see('下一步');
+    },
+    async fill() {
+      await phone.choose('标段', '一标段');
+      await phone.input('现场情况描述').fill('楼梯间墙面裂缝');
+      await addPhoto();
+      await phone.tap('质检项目');
+      await phone.tap('混凝土工程');
+      await phone.tap('裂缝');
+      await phone.tap('下一步');
+      await phone.choose('责任人', '施工甲');
+      await phone.tap('整改期限');
+      await phone.tap('确定');
+      await phone.see(/^\d{4}-\d\d-\d\d$/);
+    },
+    button: '提交',
+    field: '现场情况描述',
+    path: '/quality/1001/qualityInspection/commit',
+    below: '楼梯间墙面裂缝',
+  },
+  'a rectification': {
+    user: 'contractor',
+    module: '质量检查',
+    async open() {
+      await phone.tap('剪力墙水平筋间距偏大，局部达到 250 mm。');
+      await phone.see('单据类型：');
+      await phone.button('新建整改单').click();
+    },
+    async fill() {
+      await phone.input('现场情况描述').fill('已加密');
+      await addPhoto();
+    },
+    button: '提交',
+    field: '现场情况描述',
+    path: '/quality/1001/qualityRectification/commit',
+    below: '待复查',
+  },
+  'a vehicle': {
+    user: 'owner',
+    module: '外来登记',
+    async open() {
+      await phone.tap('车辆');
+      await phone.see('沪A12345');
+      await phone.tap('添加');
+    },
+    async fill() {
+      await phone.input('车牌号').fill('沪B54321');
+      await phone.input('司机姓名').fill('司机乙');
+      await phone.input('联系方式').fill('13900000003');
+    },
+    button: '确定',
+    field: '车牌号',
+    path: '/health/1001/antiepidemic/vehicle/registration',
+    below: '沪B54321',
+  },
+};
+
+/** Taps the form's button, and waits until its work is on the way. */
+const send = async ({ button, path }: Form) => {
+  const isSent = phone.page.waitForRequest(
+    request => request.method() === 'POST' && request.url().endsWith(path),
+  );
+  await phone.button(button).click();
+  await isSent;
+};
+
+/** What happens while the form is on its way; in the end its work is there, once. */
+const EVENTS: Record<string, (form: Form) => Promise<void>> = {
+  async 'a message is opened'(form) {
+    const { user, path } = form;
+    await phone.control('faults', { path, method: 'POST', delayMs: 600_000, times: 1 });
+    await send(form);
+    const data = {
+      deptId: 1001,
+      messageId: 1,
+      targetType: 'quality',
+      targetId: 9001,
+      link: '{"module":"inspection"}',
+    };
+    await phone.control('push', { user, tenantId: 9001, data });
+    await phone.see('待复查');
+    await phone.control('faults', []);
+    await phone.waitForLog(1, path, 'POST');
+    await phone.page.goBack();
+  },
+  async 'the answer is lost'({ button, path }) {
+    await phone.control('faults', { path, method: 'POST', status: 502, afterStore: true, times: 1 });
+    await phone.button(button).click();
+    await phone.see(/失败|错误/);
+    await phone.button(button).click();
+  },
+  async 'the Wi-Fi answers in place of the server'({ button, path }) {
+    const page = { path, method: 'POST', status: 403, body: PUBLIC_NETWORK, afterStore: true, times: 1 };
+    await phone.control('faults', page);
+    await phone.button(button).click();
+    await phone.see(/失败/);
+    await phone.button(button).click();
+  },
+  async 'the app ends'(form) {
+    const { module, open, button, path } = form;
+    await phone.control('faults', { path, method: 'POST', drop: true, delayMs: 600_000, times: 1 });
+    await send(form);
+    await phone.page.reload();
+    await phone.control('faults', []);
+    await phone.tap(module);
+    await open();
+    await phone.see('已恢复您上次填写的内容');
+    if (path.includes('qualityInspection')) await phone.tap('下一步');
+    await phone.button(button).click();
+  },
+};
+
+for (const [name, form] of Object.entries(FORMS)) {
+  for (const [event, happens] of Object.entries(EVENTS)) {
+    test(`${name} arrives once when ${event}`, async () => {
+      await openModule(phone, form.user, form.module);
+      await form.open();
+      await form.fill();
+      await happens(form);
+      await phone.see(form.below);
+      await phone.input(form.field).waitFor({ state: 'hidden' });
+      assert.equal(await phone.page.getByText(form.below).filter({ visible: true }).count(), 1);
+    });
+  }
+}

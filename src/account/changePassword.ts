@@ -1,0 +1,45 @@
+import { authToken, changePwd } from '@/api/account';
+import { isRefusal, type RequestError, readReason } from '@/core/http';
+import { storage } from '@/core/storage';
+import { describeRefusal } from './describeRefusal';
+import { rememberPassword } from './rememberPassword';
+
+const FAILED = '修改密码失败';
+const UNKNOWN = '网络不畅，密码可能已修改，请稍后再次提交确认';
+
+const describe = async (error: unknown): Promise<string> => {
+  const reason = isRefusal(error) && (await readReason(error));
+  if (!reason) return `${FAILED}！`;
+  return reason.includes('原密码') ? `${FAILED}，请检查原密码！` : `${FAILED}：${reason}`;
+};
+
+/** Answers nothing when that can't be found out now. */
+const holds = async (userName: string, password: string): Promise<boolean | undefined> => {
+  try {
+    await authToken(userName, password);
+    return true;
+  } catch (error) {
+    return (await describeRefusal(error as RequestError)) ? undefined : false;
+  }
+};
+
+export class PasswordChange {
+  /** The new password of a try without an answer: nobody knows whether it holds. */
+  private tried = '';
+
+  /** Answers what kept the password from being changed, or nothing once the new one holds. */
+  async send(oldPassword: string, newPassword: string): Promise<string | undefined> {
+    const userName = storage.getLoginUserName();
+    try {
+      await changePwd(oldPassword, newPassword);
+    } catch (error) {
+      if (!isRefusal(error) && !(error as RequestError).needLogin) this.tried = newPassword;
+      const isChanged = this.tried === newPassword && (await holds(userName, newPassword));
+      if (isChanged === undefined) return UNKNOWN;
+      this.tried = '';
+      if (!isChanged) return describe(error);
+    }
+    // Without a network only the new password may open the app.
+    await rememberPassword(userName, newPassword);
+  }
+}
