@@ -39,8 +39,6 @@ test('a rectification outlives messages, the page of a public network and a lost
   ]);
   await phone.tap('提交');
   await phone.see('提交失败：网络请求失败，请检查您的网络');
-  await phone.see('当前没有网络信号，建议您进入离线模式！');
-  await phone.button('关闭').click();
   await phone.tap('提交');
   await phone.see('提交失败');
   await description().fill('已加密，间距 200 mm');

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openModule } from './openModule';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -17,6 +18,15 @@ const makeMessage = (changes: object = {}) => ({
   beRead: false,
   ...changes,
 });
+
+/** About a bill of 滨江二期. */
+const ELSEWHERE = {
+  deptId: 1002,
+  messageId: 1,
+  targetType: 'quality',
+  targetId: 9010,
+  link: JSON.stringify({ module: 'inspection' }),
+};
 
 const enterProject = async (messages: object[]) => {
   await phone.control('reset', { messages });
@@ -103,13 +113,35 @@ test('opens the bill that a message is about, or else the message', async () => 
 });
 
 test('a push message switches the project and opens its bill', async () => {
-  const link = JSON.stringify({ module: 'inspection' });
   await enterProject([]);
-  const data = { deptId: 1002, messageId: 1, targetType: 'quality', targetId: 9010, link };
-  await phone.control('push', { user: 'supervisor', tenantId: 9001, data });
+  await phone.button('新建').click();
+  await phone.see('质检单');
+  await phone.control('faults', { path: '/app/modules', delayMs: 600_000, times: 1 });
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: ELSEWHERE });
+  await phone.isGone('质检单');
+  // Whoever went on in this project now would have his work end up in the other one.
+  await phone.page.getByLabel('加载中').filter({ visible: true }).last().waitFor();
+  await phone.control('faults', []);
   await phone.see('问题整改');
   await phone.see('车库坡道面层裂缝。');
   await phone.shoot('pushed-bill');
   await goBack();
   await phone.see('滨江二期');
+});
+
+test('a message of another project waits for the form that is being sent, and asks about no input', async () => {
+  await openModule(phone, 'owner', '外来登记');
+  await phone.tap('车辆');
+  await phone.see('沪A12345');
+  await phone.tap('添加');
+  await phone.input('车牌号').fill('沪B54321');
+  await phone.input('司机姓名').fill('司机乙');
+  await phone.input('联系方式').fill('13900000003');
+  const path = '/health/1001/antiepidemic/vehicle';
+  await phone.control('faults', { path, method: 'POST', delayMs: 600_000, times: 1 });
+  await phone.button('确定').click();
+  await phone.see('提交中...');
+  await phone.control('push', { user: 'owner', tenantId: 9001, data: ELSEWHERE });
+  await phone.control('faults', []);
+  await phone.see('车库坡道面层裂缝。');
 });

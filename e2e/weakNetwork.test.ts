@@ -24,6 +24,22 @@ test('a list that gets no answer ends in a notice, and can be asked for anew', a
   await phone.isGone(RETRY);
 });
 
+test('a form for which nothing gets through can be kept on the phone', async () => {
+  await openModule(phone, 'contractor', TITLE);
+  await phone.tap('剪力墙水平筋间距偏大，局部达到 250 mm。');
+  await phone.see('单据类型：');
+  await phone.button('新建整改单').click();
+  await phone.input('现场情况描述').fill('已加密');
+  await phone.control('faults', { path: '/', body: '<html><body>请先登录</body></html>' });
+  await phone.tap('提交');
+  await phone.see('当前没有网络信号，建议您进入离线模式！');
+  await phone.shoot('silent');
+  await phone.button('离线模式').click();
+  await phone.tap('提交');
+  await phone.see('待同步');
+  await phone.see('已加密');
+});
+
 /** As the camera of a phone takes it. */
 const takeLargePhoto = () =>
   phone.page.evaluate(async () => {

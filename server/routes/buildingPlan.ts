@@ -97,9 +97,10 @@ const changeNode = (call: Call) => {
   const objectId = files?.[0]?.objectId;
   if (objectId && !findAttachment(records, { tenantId: scope.tenantId }, objectId)) refuse(400, '照片不存在');
   // The step comes as the phone has listed it: what the user didn't change in it may be long out of date.
-  const changes = files
-    ? { description: body.description, objectId }
-    : { actualEndDate: noonOf(body.actualEndDate) };
+  const changes = {
+    actualEndDate: node.actualEndDate ?? noonOf(body.actualEndDate),
+    ...(files && { description: body.description, objectId }),
+  };
   records.of<BuildingNode>('buildingNodes').update(node.id, { ...changes, updateTime: Date.now() });
   return nodesOfBuilding(call).find(({ id }) => id === node.id);
 };

@@ -52,7 +52,8 @@ it('sums up what came in and what was issued', async () => {
     { rows: rows('20'), date: NOW, userName: '监理甲', operatorId: 501 },
     'in',
   );
-  expect(await issue('5', 'out')).toMatchObject([{ operateCount: -5, operateDeptName: '施工公司甲' }]);
+  const { data } = await issue('5', 'out');
+  expect(data).toMatchObject([{ operateCount: -5, operateDeptName: '施工公司甲' }]);
   await expect(issue('16', 'more')).rejects.toMatchObject({ response: { status: 400 } });
   expect(await stock()).toEqual({
     content: [{ name: '手套', unit: '双', inventory: 15, consume: -5 }],

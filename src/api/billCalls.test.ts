@@ -1,7 +1,8 @@
 import type { InventoryFilter } from '@/core/billTypes';
 import { freshServer } from '../../server/testServer';
+import { getQualityFacilityAcceptanceElements, getSafetyFacilityAcceptanceElements } from './equipment';
 import { qualityCalls } from './quality';
-import { safetyCalls } from './safety';
+import { getSafetyAddressList, getSafetyLurkingPerilTypeList, safetyCalls } from './safety';
 
 const server = freshServer('supervisor');
 
@@ -56,6 +57,16 @@ it.each([
 ])('asks for counts (%#)', async (call, path) => {
   await call();
   expect((await lastRequest()).path).toBe(`/${path}`);
+});
+
+it('finds under the address of safety what the other modules know too', async () => {
+  for (const load of [getSafetyAddressList, getSafetyLurkingPerilTypeList])
+    expect((await load()).data?.[0]).toEqual(
+      expect.objectContaining({ code: expect.any(String), name: expect.any(String) }),
+    );
+  const { data } = await getSafetyFacilityAcceptanceElements(1001, 4101);
+  expect(data).toEqual((await getQualityFacilityAcceptanceElements(1001, 4101)).data);
+  expect(data).not.toEqual([]);
 });
 
 it('makes one bill of a create that is tried again after its answer was lost', async () => {

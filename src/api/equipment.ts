@@ -85,6 +85,12 @@ export const equipmentAcceptanceCompanies = (projectId: Id) =>
 export const getQualityFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
   requestJSON<EquipmentRecord[] | null>(path(projectId, `model/${modelFileId}/elements`));
 
+/** The same records, by the address of the safety module. */
+export const getSafetyFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
+  requestJSON<EquipmentRecord[] | null>(
+    `/safety/${projectId}/facilityAcceptance/model/${modelFileId}/elements`,
+  );
+
 export const equipmentDetail = (projectId: Id, id: Id) =>
   requestJSON<EquipmentRecord>(path(projectId, id), { syncKey: 'equipmentDetail' });
 

@@ -238,13 +238,15 @@ export const getIntegrationToken = (integrateId: Id, versionId: Id) =>
 const integrationPackagePath = (integrateId: Id) => `/tolvex/model/offline/data/integrations/${integrateId}`;
 
 export const createIntegrationOfflineData = (integrateId: Id) =>
-  sendJSON('PUT', integrationPackagePath(integrateId));
+  sendJSON<PackageState>('PUT', integrationPackagePath(integrateId));
 
 export const getIntegrationOfflineStatus = (integrateId: Id) =>
-  requestJSON(integrationPackagePath(integrateId));
+  requestJSON<PackageState>(integrationPackagePath(integrateId));
 
 export const getIntegrationOfflineAddress = (integrateId: Id, databagVersion: Id) =>
-  requestJSON(`/tolvex/model/offline/data/integrations${toQuery({ integrateId, databagVersion })}`);
+  requestJSON<{ data?: string }>(
+    `/tolvex/model/offline/data/integrations${toQuery({ integrateId, databagVersion })}`,
+  );
 
 export const getBimFileAll = (projectId: Id, versionId: Id, base: string) =>
   requestJSON(`${base}/${projectId}/docs/versions/${versionId}/files/children/all`);

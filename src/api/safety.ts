@@ -1,5 +1,6 @@
 import type { Id } from '@/core/billTypes';
 import { type RequestOptions, requestJSON } from '@/core/http';
+import type { DictItem } from '@/core/types';
 import { type BillKindCalls, billCalls } from './billCalls';
 
 /** A hazard of the tenant's catalogue; bills name it by `id` and `name`. */
@@ -26,5 +27,8 @@ export const safetyCalls = safetyCallsWith();
 const CATALOGUE = '/safety/safetyLurkingPerilItems';
 
 export const getSafetyLurkingPerilItems = () => requestJSON<LurkingPerilItem[] | null>(CATALOGUE);
+export const getSafetyAddressList = () => requestJSON<DictItem[] | null>(`${CATALOGUE}/addresses`);
+export const getSafetyLurkingPerilTypeList = () =>
+  requestJSON<DictItem[] | null>(`${CATALOGUE}/lurkingPerilTypes`);
 export const getSafetyLurkingPerilItem = (id: Id) =>
   requestJSON<LurkingPerilItem | null>(`${CATALOGUE}/${id}`);

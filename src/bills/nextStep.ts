@@ -1,4 +1,5 @@
 import type { BillListRow } from '@/core/billTypes';
+import { isMe } from '@/core/isMe';
 import {
   CREATE_TYPE_RECTIFY,
   CREATE_TYPE_REVIEW,
@@ -6,7 +7,7 @@ import {
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
 } from '@/framework/constants';
-import { isCc, isMe, isRectificationAssignment } from '@/services/rights';
+import { isCc, isRectificationAssignment } from '@/services/rights';
 import type { BillKind } from './kinds';
 
 export type CreateType = typeof CREATE_TYPE_RECTIFY | typeof CREATE_TYPE_REVIEW;

@@ -144,10 +144,8 @@ export const isForeignPage = (response: HttpResponse): boolean => typeOf(respons
 const isForeignFailure = (response: HttpResponse): boolean =>
   (response.status ?? 0) >= 400 && !!typeOf(response) && !typeOf(response).includes('json');
 
+/** Whether the last request got no answer. */
 let isSilent = false;
-
-/** Whether the last request got no answer, though the phone may well count as connected. */
-export const isServerSilent = (): boolean => isSilent;
 
 const readAnswer = async (response: HttpResponse, otherMessage = response.statusText): Promise<Answer> => {
   if (isForeignPage(response) || isForeignFailure(response)) throw new Error(NO_ANSWER);
@@ -227,6 +225,17 @@ export const requestJSON = async <Data = any>(
   } catch (error) {
     return passOn(error as RequestError, who.token, !options.slient);
   }
+};
+
+const PROBE_MS = 3000;
+
+/**
+ * Whether nothing gets through, though the phone may well count as connected. One answer gets lost easily, so the
+ * server is asked once more.
+ */
+export const isServerSilent = async (): Promise<boolean> => {
+  if (isSilent) await withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).catch(() => null);
+  return isSilent;
 };
 
 /** Carries no header but the caller's own. */

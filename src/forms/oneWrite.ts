@@ -31,6 +31,6 @@ export const oneWrite = async (write: () => Promise<void>, notice = '加载中..
   } finally {
     isBusy = false;
     for (const end of waiting.splice(0)) end();
-    if (isServerSilent()) NetWorkUtil.suggestOffline();
+    isServerSilent().then(isSilent => isSilent && NetWorkUtil.suggestOffline());
   }
 };

@@ -51,7 +51,8 @@ const start = (): void =>
     const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
     const isDecided = await manager.syncList().catch(() => false);
     await tellOfSent(manager, waiting).catch(() => undefined);
-    if (isDecided) keepBasicData();
+    const areOthersDecided = await manager.syncOthers();
+    if (isDecided && areOthersDecided) keepBasicData();
     else plan(RETRY_MS);
   });
 

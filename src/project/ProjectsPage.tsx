@@ -98,6 +98,8 @@ class ProjectsView extends Component<Props, State> {
     const isLoaded = await loadAuthoritys(project.id, tenantId);
     if (this.isGone) return;
     this.isChoosing = false;
+    // He reads a message by now, which the home page would close.
+    if (!this.props.navigation.isFocused()) return Toast.hide();
     const entry = findTenantEntry(tenantId);
     if (!isLoaded || !entry) return Toast.info('获取权限失败', 1.5);
     Toast.hide();

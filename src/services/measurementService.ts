@@ -71,7 +71,7 @@ export const createDeleteMeasurementInspection = (projectId: Id, id: Id) =>
 
 /** Accepts a bill by hand. */
 export const qualifiedMeasurementInspection = (projectId: Id, id: Id): Promise<Answer> =>
-  writeBill<Answer>(beginWrite(billSources.measurement), {
+  writeBill<Answer>(beginWrite(billSources.measurement, projectId), {
     bill: { projectId, id },
     qcState: QC_STATE_MEASUREMENT_QUALIFIED,
     onServer: () => api.qualifiedMeasurementInspection(projectId, id),
@@ -95,7 +95,7 @@ export const editSaveMeasurementReview = async (
   body: MeasurementReviewBody,
   repeatKey: string,
 ): Written => {
-  const source = beginWrite(billSources.measurement);
+  const source = beginWrite(billSources.measurement, projectId);
   const { calls } = source;
   const open = () => source.openStore() as MeasurementOfflineStore;
   const review = toReview(body);

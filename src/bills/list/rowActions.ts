@@ -1,4 +1,5 @@
 import type { BillListRow } from '@/core/billTypes';
+import { isMe } from '@/core/isMe';
 import {
   CREATE_TYPE_RECTIFY,
   CREATE_TYPE_REVIEW,
@@ -6,7 +7,6 @@ import {
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_STAGED,
 } from '@/framework/constants';
-import { isMe } from '@/services/rights';
 import { findNextStep } from '../nextStep';
 import type { ListKind } from './ListKind';
 

@@ -36,9 +36,24 @@ export class ProjectStorage extends AccountStorage {
     this.setItem(`currentProjectName${this.user}`, String(name));
   }
 
+  private projectOfWork: string | null = null;
+
+  /** What `make` opens at once, such as tables and folders, belongs to that project, whichever is current. */
+  inProject<Result>(id: Id, make: () => Result): Result {
+    const outer = this.projectOfWork;
+    this.projectOfWork = String(id);
+    try {
+      return make();
+    } finally {
+      this.projectOfWork = outer;
+    }
+  }
+
   /** The scope of every key that belongs to a project. */
-  loadProject = (): string =>
-    this.isEnterprisePortal() ? this.enterprise : this.loadItem(`currentProject${this.user}`, '0');
+  loadProject = (): string => {
+    if (this.projectOfWork) return this.projectOfWork;
+    return this.isEnterprisePortal() ? this.enterprise : this.loadItem(`currentProject${this.user}`, '0');
+  };
   loadCurrentProjectName = (): string => this.loadItem(`currentProjectName${this.user}`, '首页');
   isCurrentProject = (id?: Id | null): boolean =>
     !!id && this.loadProject() !== '0' && this.loadProject() === String(id);
@@ -52,6 +67,18 @@ export class ProjectStorage extends AccountStorage {
     this.setItem(`tenantProjectList${this.user}${pageKey}`, text);
   getProjectListByTenant = (pageKey: string): string | undefined =>
     this.getItem(`tenantProjectList${this.user}${pageKey}`);
+
+  private get unsentKey(): string {
+    return `unsentProjects${this.user}${this.loadLastTenant()}`;
+  }
+
+  /** The projects in which something may wait to be sent. */
+  getUnsentProjects = (): string[] => this.getItem(this.unsentKey) ?? [];
+  setUnsentProject(id: string, isUnsent: boolean): void {
+    const known = this.getUnsentProjects();
+    if (known.includes(id) === isUnsent) return;
+    this.setItem(this.unsentKey, isUnsent ? [...known, id] : known.filter(other => other !== id));
+  }
 
   private rememberProject(key: string, project: ProjectInfo, length: number): void {
     const older: ProjectInfo[] = this.getItem(key) ?? [];

@@ -2,7 +2,7 @@ import { Component, createRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment, ModelMarkup } from '@/api/markups';
 import { isRefusal } from '@/core/http';
-import { isSameId } from '@/core/isSameId';
+import { isMe } from '@/core/isMe';
 import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
 import { KeptForm } from '@/forms/KeptForm';
@@ -77,7 +77,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
 
   private loadRightTitle = () =>
     OfflineStateUtil.isOnLine() &&
-    isSameId(this.markup.creatorId, storage.loadTenant()) && (
+    isMe(this.markup.creatorId) && (
       <BarItems>
         <BarItems.RightBarItem imageSource="icon_doc_more_white" label="更多" onPress={this.onMorePress} />
       </BarItems>

@@ -1,8 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment } from '@/api/markups';
-import { isSameId } from '@/core/isSameId';
-import { storage } from '@/core/storage';
+import { isMe } from '@/core/isMe';
 import type { Id } from '@/core/types';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -30,8 +29,7 @@ interface State {
 
 const keyOf = ({ commentId, id }: MarkupComment): Id => commentId ?? id ?? '';
 
-const mayDelete = ({ creatorId }: MarkupComment) =>
-  OfflineStateUtil.isOnLine() && isSameId(creatorId, storage.loadTenant());
+const mayDelete = ({ creatorId }: MarkupComment) => OfflineStateUtil.isOnLine() && isMe(creatorId);
 
 /** The comments on a markup, the newest first. */
 export class MarkupComments extends Component<Props, State> {

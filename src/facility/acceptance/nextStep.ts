@@ -1,8 +1,9 @@
 import type { FacilityBill } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import { isMe } from '@/core/isMe';
 import type { Navigation, RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { isEquipmentModify, isMe } from '@/services/rights';
+import { isEquipmentModify } from '@/services/rights';
 
 /** Whose acceptance it is. */
 export const ACCEPTANCE_TYPES_JLDW = 'JLDW';

@@ -1,3 +1,4 @@
+import { isMe } from '@/core/isMe';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationRole, Segment } from '@/core/types';
@@ -20,7 +21,7 @@ const loadUnits = async (type: string) => {
 
 const findReceiver = async (): Promise<Person | undefined> => {
   for (const { deptId, coperationName, coperationRoles = [] } of await loadUnits('SGDW')) {
-    const self = coperationRoles.find(({ userId }) => String(userId) === storage.loadTenant());
+    const self = coperationRoles.find(({ userId }) => isMe(userId));
     if (self) return { ...self, deptId, coperationName };
   }
   return undefined;

@@ -1,3 +1,4 @@
+import { storage } from '@/core/storage';
 import type { TableDatabase } from '@/framework/LocalDatabase';
 import { BackupTable } from '../BackupTable';
 import { DbSchema } from '../DbSchema';
@@ -21,11 +22,17 @@ export class BillDatabase {
   private readonly syncName = DbSchema.getAsyncName();
   private readonly backupName = DbSchema.getBackupName();
   private readonly billsName: string;
+  private readonly projectId = storage.loadProject();
   readonly bills: TableDao;
 
   constructor(private readonly kind: StoredKind) {
     this.billsName = kind.getTableName();
     this.bills = new TableDao(this.billsName, this.db);
+  }
+
+  /** To be told of each change that has to be sent, so that it is also sent from another project. */
+  noteUnsent(): void {
+    storage.setUnsentProject(this.projectId, true);
   }
 
   isOpen(): Promise<boolean> {

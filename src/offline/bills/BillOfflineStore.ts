@@ -219,6 +219,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
         await tables.bills.updateData(this.toSentRow(withBegunReview(value, this.answer.id)));
       return;
     }
+    this.database.noteUnsent();
     const replaced = isWaiting(known) ? entry : null;
     await tables.sync.addOrUpdateRecord({
       id,

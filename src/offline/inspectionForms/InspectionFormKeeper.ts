@@ -1,6 +1,7 @@
 import type { Id } from '@/core/billTypes';
 import type { InspectionForm, InspectionFormBody, WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
+import { storage } from '@/core/storage';
 import { DbSchema } from '../DbSchema';
 import { SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
 import { type StoredRow, TableDao } from '../TableDao';
@@ -25,6 +26,7 @@ export interface FormTables {
 export class InspectionFormKeeper {
   private readonly db = DbSchema.getRealm();
   private readonly syncName = DbSchema.getAsyncName();
+  protected readonly projectId = storage.loadProject();
   protected readonly forms = new TableDao(DbSchema.getInspectionFormName());
 
   protected transaction<Result>(work: (tables: FormTables) => Promise<Result>): Promise<Result> {
@@ -57,6 +59,7 @@ export class InspectionFormKeeper {
     segmentId: Id = value.item.segmentId,
   ): Promise<WrittenForm> {
     const item = { ...value.item, updateTime: Date.now() };
+    storage.setUnsentProject(this.projectId, true);
     await sync.addOrUpdateRecord(toFormEntry(item, segmentId));
     await forms.updateData(toFormRow({ ...value, item }, true, segmentId));
     return { id: item.id, inspectionFormIsClosed: item.state === 'done' };

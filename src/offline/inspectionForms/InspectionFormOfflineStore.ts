@@ -31,7 +31,6 @@ const toTime = (date: number | string): number =>
 /** Inspection forms without a network: those of the project that was current when the store was made. */
 export class InspectionFormOfflineStore extends InspectionFormKeeper {
   private readonly cache = new InspectionFormCache();
-  private readonly projectId = storage.loadProject();
 
   private async templates() {
     return (await this.cache.getInspectionFormProcedureItems(this.projectId)) ?? [];

@@ -65,3 +65,10 @@ it.each([
   await pass(60);
   expect(download).toHaveBeenCalledTimes(count);
 });
+
+it('fetches nothing in the enterprise portal, which has no project', async () => {
+  storage.savePortalType(storage.enterprise);
+  keepBasicData();
+  await pass(60);
+  expect(download).not.toHaveBeenCalled();
+});

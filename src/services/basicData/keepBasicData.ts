@@ -33,8 +33,11 @@ const isCachedToday = async () => {
   return !!(await findCachedTime())?.startsWith(today);
 };
 
+/** The enterprise portal has no project, and nothing to do without a network. */
+const isInProject = () => storage.isLogin() && !storage.isEnterprisePortal();
+
 const keep = async (): Promise<void> => {
-  if (isKeeping || !storage.isLogin() || !OfflineStateUtil.isOnLine() || (await isCachedToday())) return;
+  if (isKeeping || !isInProject() || !OfflineStateUtil.isOnLine() || (await isCachedToday())) return;
   const projectId = storage.loadProject();
   isKeeping = true;
   isWanted = true;

@@ -49,10 +49,14 @@ const takesFailedCopy = ({ syncType: type }: BillSource, id: Id): boolean => {
 };
 
 /** For work that is sent to its end as the user and in the project with which it began. */
-export const beginWrite = <Source extends BillSource>(source: Source): Source => {
-  const store = platform.os === 'web' ? null : source.openStore();
-  const calls = source.callsWith({ asker: currentAsker() });
-  return { ...source, calls, openStore: () => store ?? source.openStore() };
+export const beginWrite = <Source extends BillSource>(source: Source, projectId: Id): Source => {
+  const open = () => storage.inProject(projectId, source.openStore);
+  const store = platform.os === 'web' ? null : open();
+  return {
+    ...source,
+    calls: source.callsWith({ asker: currentAsker() }),
+    openStore: () => store ?? open(),
+  };
 };
 
 const billWrites = (source: BillSource): BillWrites => {
@@ -218,11 +222,20 @@ const billReads = (source: BillSource) => {
 
 type Write = (...args: never[]) => unknown;
 
+/** These name their bill first. */
+const WITH_BILL: (keyof BillWrites)[] = ['deleteRepair', 'deleteReview'];
+
 /** The bills of one kind, on the server or on this device as the user's mode has it. */
 export const billService = (source: BillSource) => {
   const names = Object.keys(billWrites(source)) as (keyof BillWrites)[];
-  const begin = (name: keyof BillWrites): Write => billWrites(beginWrite(source))[name];
-  const writes = names.map(name => [name, (...args: never[]) => begin(name)(...args)]);
+  const writes = names.map(name => [
+    name,
+    (...args: never[]) => {
+      const projectId: Id = args[WITH_BILL.includes(name) ? 1 : 0];
+      const write: Write = billWrites(beginWrite(source, projectId))[name];
+      return write(...args);
+    },
+  ]);
   return { ...(Object.fromEntries(writes) as BillWrites), ...billReads(source) };
 };
 

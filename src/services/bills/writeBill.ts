@@ -110,7 +110,7 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
   if (!OfflineStateUtil.isOnLine()) return onDevice(source.openStore());
   if (platform.os === 'web') return onServer();
   const store = source.openStore();
-  const manager = new OfflineSyncManager();
+  const manager = storage.inProject(bill.projectId, () => new OfflineSyncManager());
   if (!(await store.isOpen())) return onServer();
   if (await continuesUnsent(store, manager, bill.id, qcState)) return sendFromDevice(store, manager, write);
   // One of the server's drafts may be such a bill, whose answer got lost.

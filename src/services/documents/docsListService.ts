@@ -13,6 +13,7 @@ import {
   docTypeToBaseUrl,
 } from '@/framework/constants';
 import { formatUnixtimestamp } from '@/framework/formatTime';
+import { Toast } from '@/framework/Toast';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -188,3 +189,9 @@ export const getModelVersions = async (project: Id) =>
       ? (await modelApi.getModelVersions(project)).data
       : await new BasicDataCache().getModelVersions(project, docTypeToBaseUrl(DOCTYPE_MODEL)),
   );
+
+export const buildShareUrl = (token?: string | null): string => {
+  if (token) return api.buildShareUrl(token);
+  Toast.fail('没有分享token，无法生成正确的数据！！！');
+  return '';
+};

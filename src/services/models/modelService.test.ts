@@ -1,3 +1,4 @@
+import { strFromU8, unzipSync } from 'fflate';
 import { getModelVersions, searchModel } from '@/api/models';
 import { getFloorsByBuilding } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
@@ -43,6 +44,19 @@ it('joins the models of a building, whose floors are those of the project', asyn
     expect(floors.find(({ id }) => id === projectFloorId)?.name).toBe(modelFloor?.name);
   }
   expect(mappings).toHaveLength(tree.floorList.length);
+});
+
+it('has the joined models of a building packed', async () => {
+  const findState = async () => (await service.getIntegrationOfflineStatus('3102-5')).data.data;
+  let state = (await service.createIntegrationOfflineData('3102-5')).data.data;
+  while (state?.status === 'running') {
+    await new Promise(done => setTimeout(done, 100));
+    state = await findState();
+  }
+  const { data } = await service.getIntegrationOfflineAddress('3102-5', state?.databagVersion ?? '');
+  const archive = unzipSync(new Uint8Array(await (await fetch(data.data ?? '')).arrayBuffer()));
+  const scene = Object.entries(archive).find(([path]) => /^pkg_\d+\/scene\.json$/.test(path))?.[1];
+  expect(JSON.parse(strFromU8(scene ?? new Uint8Array())).name).toBe('1#楼');
 });
 
 it('numbers every node of a tree, parents first, and anew at each load', async () => {

@@ -1,4 +1,5 @@
 import { getAllDeptsList, getMembersList } from '@/api/admin';
+import { isMe } from '@/core/isMe';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -16,9 +17,7 @@ const listKnown = () => storage.getDepartments() as KnownDepartment[];
 
 /** The departments that the user belongs to. */
 export const getOwnDepartmentIds = (departments = listKnown()): Id[] => {
-  const own = departments.filter(({ members }) =>
-    members.some(({ userId }) => isSameId(userId, storage.loadTenant())),
-  );
+  const own = departments.filter(({ members }) => members.some(({ userId }) => isMe(userId)));
   return own.length > 0 ? own.map(({ id }) => id) : [NO_DEPARTMENT];
 };
 

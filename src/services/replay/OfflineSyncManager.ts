@@ -88,6 +88,23 @@ export class OfflineSyncManager extends SyncRecordTable {
     });
   }
 
+  /** Sends what waits in the user's other projects: he was told that he need not do anything more. */
+  async syncOthers(): Promise<boolean> {
+    const others = storage
+      .getUnsentProjects()
+      .filter(id => id !== this.projectId)
+      .map(id => storage.inProject(id, () => new OfflineSyncManager()));
+    let isDecided = true;
+    for (const manager of others) {
+      // What is written meanwhile is noted anew.
+      storage.setUnsentProject(manager.projectId, false);
+      const isDone = await manager.syncList().catch(() => false);
+      if (!isDone) storage.setUnsentProject(manager.projectId, true);
+      isDecided &&= isDone;
+    }
+    return isDecided;
+  }
+
   private async run(): Promise<boolean> {
     const waiting = (await this.getRecordsByState(SYNC_WAITING)).sort(inTurn);
     let isDecided = true;
@@ -95,7 +112,9 @@ export class OfflineSyncManager extends SyncRecordTable {
     const sendAll = async (left: SyncTaskRecord[]) => {
       for (let record = left.shift(); record && !isOver; record = left.shift()) {
         const outcome = await this.sync(record);
-        if (outcome === 'refused') deviceEvents.emit(REFUSED_EVENT);
+        // The list that tells why is that of the current project.
+        if (outcome === 'refused' && storage.isCurrentProject(this.projectId))
+          deviceEvents.emit(REFUSED_EVENT);
         if (outcome !== 'unanswered') continue;
         isDecided = false;
         isOver ||= this.isSignedOut || !(await network.fetch()).isConnected;

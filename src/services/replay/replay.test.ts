@@ -47,7 +47,7 @@ const photo = async (name: string): Promise<BillFile> => {
 };
 
 /** The answer comes when the faults are ended. */
-const HELD = { delayMs: 60_000, afterStore: true };
+const HELD = { method: 'POST', delayMs: 60_000, afterStore: true };
 const findSent = async (path: string): Promise<{ status: number } | undefined> =>
   (await server.control('log')).find(
     (entry: { method: string; path: string }) => entry.method !== 'GET' && entry.path.startsWith(path),
@@ -548,6 +548,19 @@ it('ends for the user and in the project in which it began', async () => {
   expect((await made()).length).toBe(2);
   await server.enter('supervisor');
   expect(await states()).toEqual([SYNC_DONE, SYNC_DONE]);
+});
+
+it('keeps work in the project that it names, and sends it from another one', async () => {
+  storage.saveProject(1002, '');
+  await create();
+  expect(await entries()).toEqual([]);
+  expect([await new OfflineSyncManager().syncOthers(), await made()]).toEqual([
+    true,
+    [['墙面空鼓', 'unrectified', 0]],
+  ]);
+  expect(storage.getUnsentProjects()).toEqual([]);
+  storage.saveProject(PROJECT, '');
+  expect(await states()).toEqual([SYNC_DONE]);
 });
 
 it('leaves everything waiting when the sign-in has run out', async () => {

@@ -1,6 +1,4 @@
 import { features } from '@/core/features';
-import { storage } from '@/core/storage';
-import type { MembershipId } from '@/core/types';
 import {
   QC_STATE_STAGED,
   TYPE_CODE_QUALITY_ACCEPTANCE,
@@ -36,8 +34,6 @@ interface BillRelation {
   isRectificationAssignment?: unknown;
 }
 
-/** Bills name people by their ids within the tenant. */
-export const isMe = (userId?: MembershipId | null): boolean => String(userId) === storage.loadTenant();
 export const isCc = (bill?: BillRelation | null): boolean => !!bill?.isCc;
 export const isRectificationAssignment = (bill?: BillRelation | null): boolean =>
   !!bill?.isRectificationAssignment;
@@ -59,6 +55,12 @@ export const isQualityCheckSubmit = isQualityCheckCreate;
 export const isQualityAcceptCreate = checkRight(Quality_Accept, isHasModifySelf);
 export const isQualityPracticeCreate = checkRight(Quality_Practice, isHasModifySelf);
 export const isQualityCreate = anyOf(isQualityCheckCreate, isQualityAcceptCreate, isQualityPracticeCreate);
+export const isQualityCheckDeleteAll = checkRight(Quality_Check, isHasDeleteAll);
+export const isQualityCheckDeleteSelf = checkRight(Quality_Check, isHasDeleteSelf);
+export const isQualityAcceptDeleteAll = checkRight(Quality_Accept, isHasDeleteAll);
+export const isQualityAcceptDeleteSelf = checkRight(Quality_Accept, isHasDeleteSelf);
+export const isQualityPracticeDeleteAll = checkRight(Quality_Practice, isHasDeleteAll);
+export const isQualityPracticeDeleteSelf = checkRight(Quality_Practice, isHasDeleteSelf);
 export const isQualityDelete = (inspectionType: string, qcState?: string): boolean =>
   mayDelete(QUALITY_TARGETS[inspectionType], qcState);
 export const isCreateRectify = checkRight(Quality_Rectification, isHasModifyGrant);
@@ -85,6 +87,12 @@ export const isSafetyAcceptCreate = (): boolean =>
   hasAcceptInspectionType() && checkRight(Safety_Accept, isHasModifySelf)();
 export const isSafetyPracticeCreate = checkRight(Safety_Practice, isHasModifySelf);
 export const isSafetyCreate = anyOf(isSafetyCheckCreate, isSafetyAcceptCreate, isSafetyPracticeCreate);
+export const isSafetyCheckDeleteAll = checkRight(Safety_Check, isHasDeleteAll);
+export const isSafetyCheckDeleteSelf = checkRight(Safety_Check, isHasDeleteSelf);
+export const isSafetyAcceptDeleteAll = checkRight(Safety_Accept, isHasDeleteAll);
+export const isSafetyAcceptDeleteSelf = checkRight(Safety_Accept, isHasDeleteSelf);
+export const isSafetyPracticeDeleteAll = checkRight(Safety_Practice, isHasDeleteAll);
+export const isSafetyPracticeDeleteSelf = checkRight(Safety_Practice, isHasDeleteSelf);
 export const isSafetyDelete = (inspectionType: string, qcState?: string): boolean =>
   mayDelete(SAFETY_TARGETS[inspectionType], qcState);
 export const isSafetyCreateRectify = checkRight(Safety_Rectification, isHasModifyGrant);

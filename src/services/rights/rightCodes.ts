@@ -44,6 +44,7 @@ export const Domvale_AntiEpidemic_Supplies_InStock = 'Domvale_AntiEpidemic_Suppl
 export const Domvale_AntiEpidemic_Supplies_OutStock = 'Domvale_AntiEpidemic_Supplies_OutStock';
 export const Domvale_AntiEpidemic_Visitor_Person = 'Domvale_AntiEpidemic_Visitor_Person';
 export const Domvale_AntiEpidemic_Visitor_Vehicle = 'Domvale_AntiEpidemic_Visitor_Vehicle';
+export const Supplies_Check = 'Domvale_Integration_Supplies_Check';
 export const Domvale_Project_Internal_Node = 'Domvale_Project_Internal_Node';
 export const Domvale_Project_Build_Node = 'Domvale_Project_Build_Node';
 

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { StateMark } from '@/bills/StateMark';
 import { AppTheme } from '@/framework/AppTheme';
+import { UNSENT } from '@/framework/states';
 import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { Card } from '@/ui/Card';
@@ -13,7 +14,7 @@ const ICONS: Record<string, IconName | undefined> = {
 };
 
 const COLORS: Record<string, string | undefined> = {
-  [SYNC_WAITING]: AppTheme.reviewColor,
+  [SYNC_WAITING]: UNSENT.color,
   [SYNC_DONE]: AppTheme.closedColor,
   [SYNC_FAILED]: AppTheme.todoColor,
 };

@@ -50,6 +50,13 @@ it.each([
   expect(screen.getByText('a')).toBeTruthy();
 });
 
+it('says that a right is missing, which no second try would mend', async () => {
+  const error = Object.assign(new Error('您没有浏览权限'), { response: { status: 403 } });
+  await openList({ fetchData: () => Promise.reject(error) });
+  expect(screen.getByText('您没有浏览权限')).toBeTruthy();
+  expect(screen.queryByText('刷新')).toBeNull();
+});
+
 it('heads the rows with their sections', async () => {
   await openList({
     fetchData: async () => ({ content: ['a1', 'b1', 'a2'].map(id => ({ id })), last: true }),

@@ -38,21 +38,24 @@ export class MemoRow<Row> extends PureComponent<RowProps<Row>> {
 }
 
 interface LoadErrorProps {
-  error?: Pick<RequestError, 'OffNetWork'> | null;
+  error?: Partial<RequestError> | null;
   text?: string;
   onPress?(): void;
 }
 
+export const lacksRight = (error: unknown): boolean =>
+  (error as RequestError | null)?.response?.status === 403;
+
+/** What an error says itself; others are described by what shows them. */
+export const reasonOf = (error: unknown): string | undefined =>
+  error instanceof NotCached || lacksRight(error) ? (error as Error).message : undefined;
+
 /** A failure that trying again may mend has a button for it; a refusal has none. */
-export const LoadErrorView = ({
-  error,
-  text = error instanceof NotCached ? error.message : '加载失败',
-  onPress,
-}: LoadErrorProps) =>
+export const LoadErrorView = ({ error, text = reasonOf(error) ?? '加载失败', onPress }: LoadErrorProps) =>
   error?.OffNetWork ? (
     <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={onPress} />
   ) : (
-    <NoDataView text={text} onRefresh={onPress} />
+    <NoDataView text={text} onRefresh={lacksRight(error) ? undefined : onPress} />
   );
 
 interface ListState {

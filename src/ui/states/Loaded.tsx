@@ -5,8 +5,7 @@ import { useSelector } from 'react-redux';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { UpdateDataState } from '@/core/updateData';
-import { NotCached } from '@/services/basicData/NotCached';
-import { LoadErrorView, makeRefreshControl, RetryBar } from '../lists/listParts';
+import { LoadErrorView, lacksRight, makeRefreshControl, RetryBar, reasonOf } from '../lists/listParts';
 import { LoadingView } from './LoadingView';
 
 /** Why there is nothing to show. */
@@ -42,7 +41,8 @@ interface State<Data> {
 
 const describe = async (error: unknown): Promise<Failure> => ({
   OffNetWork: (error as RequestError).OffNetWork,
-  text: error instanceof NotCached ? error.message : undefined,
+  text: reasonOf(error),
+  canRetry: !lacksRight(error),
 });
 
 interface Watch {

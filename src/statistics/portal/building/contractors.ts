@@ -1,6 +1,6 @@
 import type { BuildingPlanNode } from '@/api/plan';
 import { getCompaniesList, getPersonList, getProjectInfo } from '@/api/projectBasics';
-import { isSameId } from '@/core/isSameId';
+import { isMe } from '@/core/isMe';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { isBuildNodeModifyAll } from '@/services/rights';
@@ -50,7 +50,7 @@ const isBelongToContractor = (projectId: Id, contractorCode?: string): boolean =
   const company = (storage.getCompanies(projectId) as Company[]).find(({ code }) => code === contractorCode);
   if (!company) return false;
   const persons = storage.getCompanyPersons(keyOf(projectId, company.coperationId)) as { userId: Id }[];
-  return persons.some(({ userId }) => isSameId(userId, storage.loadTenant()));
+  return persons.some(({ userId }) => isMe(userId));
 };
 
 /** Whether the user may report on a step of a building. */

@@ -1,0 +1,37 @@
+import { isTapEcho, screenChanged } from '@/platform/tapEcho';
+import { oneWrite, untilWritten } from './oneWrite';
+
+const touch = (x: number) => isTapEcho({ x, y: 100, time: Date.now() });
+
+beforeEach(() => jest.useFakeTimers({ now: Date.now() + 60_000 }));
+afterEach(() => jest.useRealTimers());
+
+it('begins nothing for a thumb that has not seen what it touches', async () => {
+  const write = jest.fn(async () => undefined);
+  touch(100);
+  screenChanged();
+  jest.advanceTimersByTime(600);
+  touch(105);
+  await oneWrite(write);
+  expect(write).not.toHaveBeenCalled();
+  touch(200);
+  await oneWrite(write);
+  expect(write).toHaveBeenCalledTimes(1);
+});
+
+it('is waited for, also when it fails', async () => {
+  await untilWritten();
+  const steps: string[] = [];
+  let fail = () => {};
+  const writing = oneWrite(
+    () =>
+      new Promise((_, reject) => {
+        fail = () => reject(new Error('提交失败'));
+      }),
+  ).catch(() => steps.push('failed'));
+  const waiting = untilWritten().then(() => steps.push('over'));
+  expect(steps).toEqual([]);
+  fail();
+  await Promise.all([writing, waiting]);
+  expect(steps.sort()).toEqual(['failed', 'over']);
+});
