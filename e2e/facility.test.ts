@@ -22,6 +22,16 @@ const pickPerson = async (title: string, name: string) => {
   await phone.button(new RegExp(`^${title}.*${name}`)).waitFor();
 };
 
+/** The next request of this kind finds the sign-in expired; the user signs in again and opens the module. */
+const expireSignIn = async (method: string, button: string, module: string) => {
+  await phone.control('faults', { method, path: '/quality', status: 401, times: 1 });
+  await phone.tap(button);
+  await phone.see('用户登录');
+  await phone.input('密码').fill('abc123');
+  await phone.button('登录').click();
+  await phone.tap(module);
+};
+
 const openList = async (username: string) => {
   await openModule(phone, username, '材设进场');
   await phone.see(/^进场时间/);
@@ -103,6 +113,10 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   await phone.input('送检数量').fill('3');
   await addPhoto('送检照片（必填项）');
   await phone.shoot('facility-test');
+  await expireSignIn('POST', '提交送检记录', '材设进场');
+  await phone.page.getByText('风机盘管', { exact: true }).filter({ visible: true }).first().click();
+  await takeStep('取样送检');
+  assert.equal(await phone.input('送检数量').inputValue(), '3');
   await phone.tap('提交送检记录');
   await phone.see('送检中');
   await takeStep('报告结果');
@@ -183,13 +197,18 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.page.getByRole('dialog').getByRole('button', { name: '保存', exact: true }).click();
   await phone.see('保存成功');
   await phone.see('删除');
-  await phone.button('返回').click();
-  await phone.see('名称：离心风机');
-  await phone.shoot('records-draft');
-  await phone.tap('名称：离心风机');
   await phone.button('其他信息').click();
   await phone.input('品牌：').fill('江北');
   await phone.tap('确定');
+  await phone.see('江北');
+  await expireSignIn('PUT', '提交', '材设记录');
+  await phone.see('名称：离心风机');
+  await phone.shoot('records-draft');
+  await phone.button('新建').click();
+  await phone.see('批次编号：');
+  assert.equal(await phone.input('批次编号：').inputValue(), '');
+  await phone.button('返回').click();
+  await phone.tap('名称：离心风机');
   await phone.see('江北');
   await phone.tap('提交');
   await phone.see('提交成功');

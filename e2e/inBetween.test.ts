@@ -1,14 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { choosePhoto, fillFirstStep, fillSecondStep } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
 
-const PHOTO = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAoAAAAKCAIAAAACUFjqAAAAEklEQVR4nGP4z8CAB+GTG8HSALfKY52fTcuYAAAAAElFTkSuQmCC',
-  'base64',
-);
 const PUBLIC_NETWORK = '<html><body>欢迎使用公共网络，请先登录</body></html>';
 
 interface Form {
@@ -26,14 +23,6 @@ interface Form {
   below: string;
 }
 
-const addPhoto = async () => {
-  const chooser = phone.page.waitForEvent('filechooser');
-  await phone.button('添加图片').click();
-  await phone.tap('相册');
-  await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
-  await phone.button('图片1').waitFor();
-};
-
 const FORMS: Record<string, Form> = {
   'a new bill': {
     user: 'supervisor',
@@ -43,17 +32,8 @@ const FORMS: Record<string, Form> = {
       await phone.see('下一步');
     },
     async fill() {
-      await phone.choose('标段', '一标段');
-      await phone.input('现场情况描述').fill('楼梯间墙面裂缝');
-      await addPhoto();
-      await phone.tap('质检项目');
-      await phone.tap('混凝土工程');
-      await phone.tap('裂缝');
-      await phone.tap('下一步');
-      await phone.choose('责任人', '施工甲');
-      await phone.tap('整改期限');
-      await phone.tap('确定');
-      await phone.see(/^\d{4}-\d\d-\d\d$/);
+      await fillFirstStep(phone, '楼梯间墙面裂缝');
+      await fillSecondStep(phone);
     },
     button: '提交',
     field: '现场情况描述',
@@ -70,7 +50,8 @@ const FORMS: Record<string, Form> = {
     },
     async fill() {
       await phone.input('现场情况描述').fill('已加密');
-      await addPhoto();
+      await choosePhoto(phone);
+      await phone.button('图片1').waitFor();
     },
     button: '提交',
     field: '现场情况描述',

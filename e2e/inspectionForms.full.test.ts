@@ -3,8 +3,10 @@ import { test } from 'node:test';
 import { enterOfflineManage, openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
+import { readDocument } from './signIn';
 
 const phone = openPhone('full');
+const FORMS = '/vk-business/1001/inspectionForms';
 
 const tick = (name: string) => phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
 const openForms = async (username: string) => {
@@ -34,6 +36,7 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.shoot('forms-outcome');
   await phone.tap('继续检查');
   await phone.see('工序3 涂料防水层');
+  assert.equal(await phone.input('检查记录').inputValue(), '');
   await submit(['涂刷均匀、无漏刷'], '涂刷均匀', '提交成功，完成本次检查');
   await phone.tap('单据详情');
   await phone.see('检查中');
@@ -48,6 +51,22 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.shoot('forms-history');
   await phone.button('返回').click();
 });
+
+/** As a colleague does while the form is open here. */
+const renameElsewhere = async (position: string, building: string) => {
+  const { loginToken } = await readDocument(phone);
+  const ask = async (path: string, init?: object) => {
+    const headers = {
+      Authorization: `Bearer ${loginToken}`,
+      'X-PERIX-TENANT': '9001',
+      'Content-Type': 'application/json',
+    };
+    return (await fetch(phone.address + FORMS + path, { headers, ...init })).json();
+  };
+  const forms: { id: number; position: string }[] = await ask('?segmentId=1');
+  const { id } = forms.find(form => form.position === position) ?? {};
+  await ask(`/${id}`, { method: 'PUT', body: JSON.stringify({ building }) });
+};
 
 test('check positions are made, renamed and deleted', async () => {
   await openForms('supervisor');
@@ -72,10 +91,19 @@ test('check positions are made, renamed and deleted', async () => {
   await phone.button('编辑1#楼_集水坑').click();
   await phone.see('编辑检查部位');
   await phone.shoot('forms-edit');
+  await renameElsewhere('集水坑', '1号楼');
+  await phone.input('部位').fill('1#集水坑');
+  await phone.tap('保存');
+  await phone.button('编辑1号楼_1#集水坑').click();
+  await phone.see('编辑检查部位');
+  await phone.control('faults', { method: 'DELETE', path: FORMS, afterStore: true, status: 502, times: 1 });
   await phone.tap('删除');
-  await phone.button('删除').click();
-  await phone.see('删除成功');
-  await phone.isGone('1#楼_集水坑');
+  await phone.answer('删除');
+  await phone.see('服务器错误');
+  await phone.tap('删除');
+  await phone.answer('删除');
+  await phone.isGone('编辑检查部位');
+  await phone.isGone('1号楼_1#集水坑');
 });
 
 const takeFormsAlong = async () => {

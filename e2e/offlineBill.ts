@@ -41,7 +41,7 @@ export const closeOfflineNotice = async (phone: Phone): Promise<void> => {
   await phone.answer('知道了');
 };
 
-export const choosePhoto = async (phone: Phone, button: string): Promise<void> => {
+export const choosePhoto = async (phone: Phone, button = '添加图片'): Promise<void> => {
   const chooser = phone.page.waitForEvent('filechooser');
   await phone.button(button).click();
   await phone.tap('相册');
@@ -53,7 +53,7 @@ export const fillFirstStep = async (phone: Phone, description: string): Promise<
   await phone.see('1#楼');
   const input = phone.input('现场情况描述');
   await input.fill(description);
-  await choosePhoto(phone, '添加图片');
+  await choosePhoto(phone);
   await phone.button('图片1').waitFor();
   await phone.tap('质检项目');
   await phone.tap('混凝土工程');
@@ -63,12 +63,16 @@ export const fillFirstStep = async (phone: Phone, description: string): Promise<
   await phone.see('提交');
 };
 
-export const submitSecondStep = async (phone: Phone): Promise<void> => {
+export const fillSecondStep = async (phone: Phone): Promise<void> => {
   await phone.choose('责任人', '施工甲');
   await phone.tap('整改期限');
   await phone.see(/^\d{4}年$/);
   await phone.tap('确定');
   await phone.see(/^\d{4}-\d\d-\d\d$/);
+};
+
+export const submitSecondStep = async (phone: Phone): Promise<void> => {
+  await fillSecondStep(phone);
   await phone.tap('提交');
   await phone.see('提交成功 已存本机，联网后自动上传');
 };

@@ -158,12 +158,12 @@ export class Phone {
   }
 
   /** The topmost visible button of this name. */
-  button(name: string | RegExp, exact = true) {
-    return this.page.getByRole('button', { name, exact }).filter({ visible: true }).last();
+  button(name: string | RegExp) {
+    return this.page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
   }
 
-  input(name: string | RegExp, exact = true) {
-    return this.page.getByRole('textbox', { name, exact }).filter({ visible: true }).last();
+  input(name: string | RegExp) {
+    return this.page.getByRole('textbox', { name, exact: true }).filter({ visible: true }).last();
   }
 
   /** Answers the sheet or question on top. What lies behind takes touches only when it has gone. */

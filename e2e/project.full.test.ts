@@ -22,10 +22,12 @@ const openProject = async (name: string) => {
   await phone.see('楼栋楼层');
 };
 
+const loseAnswer = (method: string) =>
+  phone.control('faults', { method, path: '/pmbasic/projects', afterStore: true, status: 502, times: 1 });
+
 /** The first answer gets lost. */
-const sendTwice = async (action: string) => {
-  const lost = { method: 'POST', path: '/pmbasic/projects', afterStore: true, status: 502, times: 1 };
-  await phone.control('faults', lost);
+const sendTwice = async (action: string, method = 'POST') => {
+  await loseAnswer(method);
   await phone.tap(action);
   await phone.see('服务器错误');
   await phone.tap(action);
@@ -79,6 +81,7 @@ test('a project is created, described and deleted', async () => {
   await open('返回');
   await phone.tap('删除');
   await phone.see('确定要彻底删除吗？');
+  await loseAnswer('DELETE');
   await phone.tap('彻底删除');
   await phone.see('删除成功');
   await phone.isGone('滨江三期');
@@ -135,7 +138,14 @@ test('a building gets its floors and its segment', async () => {
   await phone.shoot('project-segment');
   await phone.tap('保存');
   await phone.see('标段创建成功');
-  await phone.see('二标段');
+
+  await ask('POST', '/buildings', { code: 'L10', name: '10#楼' });
+  await phone.tap('二标段');
+  await phone.tap('对应楼栋');
+  await phone.page.getByRole('checkbox', { name: '10#楼' }).click();
+  await phone.tap('确定');
+  await sendTwice('保存', 'PUT');
+  await phone.see('更新标段成功');
 });
 
 test('a company joins the project, and its people with it', async () => {

@@ -1,13 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { PHOTO } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
 const phone = openPhone();
-const PHOTO = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAoAAAAKCAIAAAACUFjqAAAAEklEQVR4nGP4z8CAB+GTG8HSALfKY52fTcuYAAAAAElFTkSuQmCC',
-  'base64',
-);
 
 const openNewBill = async () => {
   await phone.button('新建').click();

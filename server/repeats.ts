@@ -14,7 +14,9 @@ interface FirstAnswer {
 
 const digest = (text: string) => createHash('sha256').update(text).digest('hex');
 
-const wordsOf = ({ method, url, body }: FastifyRequest) => digest(`${method} ${url} ${JSON.stringify(body)}`);
+/** With the key, which isn't stored: nobody can guess from the digest what was sent, such as a password. */
+const wordsOf = ({ method, url, body, headers }: FastifyRequest) =>
+  digest(`${headers[REPEAT_KEY]} ${method} ${url} ${JSON.stringify(body)}`);
 
 /**
  * By the account and not by its token: the second try can follow a new sign-in. And not by the address: a bill

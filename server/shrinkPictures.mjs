@@ -8,9 +8,13 @@ const LONGER_SIDE = 320;
 const MOST_PIXELS = 100_000_000;
 const PNG = 0x89504e47;
 
-/** A PNG of some kilobytes can unfold to gigabytes. */
-const isTooLarge = bytes =>
-  bytes.readUInt32BE(0) === PNG && bytes.readUInt32BE(16) * bytes.readUInt32BE(20) > MOST_PIXELS;
+/** A PNG of some kilobytes can unfold to gigabytes. Of two heads the second one counts. */
+const isTooLarge = bytes => {
+  if (bytes.readUInt32BE(0) !== PNG) return false;
+  const depth = bytes[24] > 8 ? 2 : 1;
+  const pixels = bytes.readUInt32BE(16) * bytes.readUInt32BE(20);
+  return pixels * depth > MOST_PIXELS || bytes.includes('IHDR', 16);
+};
 
 const shrink = async (source, target) => {
   const bytes = await readFile(source);

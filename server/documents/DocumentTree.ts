@@ -47,11 +47,16 @@ export interface DocEntry {
 export type NewEntry = Omit<DocEntry, 'containerId' | 'fileId' | 'modifyTime' | 'revisions'> &
   Partial<DocEntry>;
 
+/** Everybody's lists go down through all folders. */
+const MOST_LEVELS = 100;
+
 /** The folders and files of one version, as one request sees and changes them. */
 export class DocumentTree {
   private entries: Collection<DocEntry>;
   private scope: Scope;
-  private known: Stored<DocEntry>[];
+  private known = new Map<number, Stored<DocEntry>>();
+  /** What lies in each folder, the trash included. */
+  private contents = new Map<number | null, Map<number, Stored<DocEntry>>>();
 
   constructor(
     records: Records,
@@ -59,15 +64,33 @@ export class DocumentTree {
   ) {
     this.entries = records.of<DocEntry>('docEntries');
     this.scope = { tenantId: version.tenantId, projectId: version.projectId };
-    this.known = this.entries.list(this.scope).filter(entry => entry.containerId === version.id);
+    for (const entry of this.entries.list(this.scope))
+      if (entry.containerId === version.id) this.remember(entry);
   }
 
   get root(): Stored<DocEntry> {
-    return this.known.find(entry => entry.parentId === null) ?? refuse(404, '该版本没有文件');
+    return this.contentOf(null)[0] ?? refuse(404, '该版本没有文件');
   }
 
   private lookUp(fileId: Id | null): Stored<DocEntry> | undefined {
-    return this.known.find(entry => entry.fileId === Number(fileId));
+    return this.known.get(Number(fileId));
+  }
+
+  private contentOf(parentId: number | null): Stored<DocEntry>[] {
+    return [...(this.contents.get(parentId)?.values() ?? [])];
+  }
+
+  private remember(entry: Stored<DocEntry>): Stored<DocEntry> {
+    const { fileId, parentId } = entry;
+    if (this.known.get(fileId)?.parentId !== parentId) this.forget(fileId);
+    this.known.set(fileId, entry);
+    this.contents.set(parentId, (this.contents.get(parentId) ?? new Map()).set(fileId, entry));
+    return entry;
+  }
+
+  private forget(fileId: number): void {
+    this.contents.get(this.known.get(fileId)?.parentId ?? null)?.delete(fileId);
+    this.known.delete(fileId);
   }
 
   private isReachable(entry: DocEntry | undefined): boolean {
@@ -104,7 +127,7 @@ export class DocumentTree {
   }
 
   children(parentId: Id): Stored<DocEntry>[] {
-    return this.known.filter(entry => entry.parentId === Number(parentId) && !entry.isTrashed);
+    return this.contentOf(Number(parentId)).filter(entry => !entry.isTrashed);
   }
 
   descendants(parentId: Id): Stored<DocEntry>[] {
@@ -112,7 +135,7 @@ export class DocumentTree {
   }
 
   trashed(): Stored<DocEntry>[] {
-    return this.known.filter(entry => entry.isTrashed);
+    return [...this.known.values()].filter(entry => entry.isTrashed);
   }
 
   private namesIn(parentId: Id): string[] {
@@ -124,18 +147,17 @@ export class DocumentTree {
   }
 
   private change(entry: Stored<DocEntry>, changes: Partial<DocEntry>): Stored<DocEntry> {
-    const changed = this.entries.update(entry.id, { ...changes, modifyTime: Date.now() });
-    this.known = this.known.map(other => (other.id === entry.id ? changed : other));
-    return changed;
+    return this.remember(this.entries.update(entry.id, { ...changes, modifyTime: Date.now() }));
   }
 
   add(entry: NewEntry): Stored<DocEntry> {
-    if (entry.parentId !== null) this.requireFree(entry.parentId, entry.name);
     const record = { fileId: 0, revisions: [], modifyTime: entry.createTime, ...entry };
+    if (entry.parentId !== null) {
+      this.requireRoom(record, this.find(entry.parentId));
+      this.requireFree(entry.parentId, entry.name);
+    }
     const added = this.entries.insert({ ...record, containerId: this.version.id }, this.scope);
-    const stored = entry.fileId ? added : this.entries.update(added.id, { fileId: added.id });
-    this.known.push(stored);
-    return stored;
+    return this.remember(entry.fileId ? added : this.entries.update(added.id, { fileId: added.id }));
   }
 
   /** A file of the same name becomes its next revision and keeps its id. */
@@ -153,14 +175,21 @@ export class DocumentTree {
     return this.change(entry, { name });
   }
 
-  private requireOutside(entry: DocEntry, folder: DocEntry): void {
+  private levelsOf({ fileId }: Pick<DocEntry, 'fileId'>): number {
+    return this.contentOf(fileId).reduce((most, entry) => Math.max(most, 1 + this.levelsOf(entry)), 1);
+  }
+
+  private requireRoom(entry: Pick<DocEntry, 'fileId'>, folder: DocEntry): void {
+    let levels = this.levelsOf(entry);
     for (let at: DocEntry | null = folder; at; at = at.parentId === null ? null : this.find(at.parentId)) {
       if (at.fileId === entry.fileId) refuse(400, '不能放入自身或其子文件夹');
+      levels += 1;
     }
+    if (levels > MOST_LEVELS) refuse(400, `文件夹最多${MOST_LEVELS}层`);
   }
 
   move(entry: Stored<DocEntry>, folder: DocEntry): Stored<DocEntry> {
-    this.requireOutside(entry, folder);
+    this.requireRoom(entry, folder);
     if (entry.parentId === folder.fileId) return entry;
     this.requireFree(folder.fileId, entry.name);
     return this.change(entry, { parentId: folder.fileId });
@@ -171,7 +200,7 @@ export class DocumentTree {
    * of another one of its name.
    */
   copy(entry: Stored<DocEntry>, folder: DocEntry, owner: Partial<DocEntry>): Stored<DocEntry> {
-    this.requireOutside(entry, folder);
+    this.requireRoom(entry, folder);
     const same = this.children(folder.fileId).find(({ name }) => name === entry.name);
     const newest = entry.revisions.at(-1);
     if (same && newest && !same.folder && same.fileId !== entry.fileId) {
@@ -205,8 +234,10 @@ export class DocumentTree {
 
   purge(entry: Stored<DocEntry>): void {
     if (entry.parentId === null) refuse(400, '不能删除根文件夹');
-    const gone = [entry, ...this.descendants(entry.fileId)].map(({ id }) => id);
-    for (const id of gone) this.entries.remove(id);
-    this.known = this.known.filter(other => !gone.includes(other.id));
+    const gone = [entry, ...this.descendants(entry.fileId)];
+    for (const { id, fileId } of gone) {
+      this.entries.remove(id);
+      this.forget(fileId);
+    }
   }
 }

@@ -16,8 +16,9 @@ const favoritesOf = ({ records, caller, params }: Call) =>
     .list({ tenantId: caller.tenantId })
     .filter(({ userId, containerId }) => userId === caller.id && containerId === Number(params.container));
 
-const chosenIds = ({ query, body }: Call): number[] =>
-  [query.get('fileId') ?? body.fileIds ?? []].flat().map(Number);
+const chosenIds = ({ query, body }: Call): number[] => [
+  ...new Set([query.get('fileId') ?? body.fileIds ?? []].flat().map(Number)),
+];
 
 const listFavorites = (call: Call) => {
   const tree = openTree(call);

@@ -78,7 +78,7 @@ const remover = (call: Call, tree: DocumentTree, purge: boolean): Step => {
 
 export const fileIdsOf = ({ body }: Call): Id[] => {
   requireFields(body, 'fileIds');
-  return Array.isArray(body.fileIds) ? body.fileIds : refuse(400, '缺少参数：fileIds');
+  return Array.isArray(body.fileIds) ? [...new Set(body.fileIds)] : refuse(400, '缺少参数：fileIds');
 };
 
 const addChangeRoutes = ({ records, post, delete: remove }: Router) => {

@@ -58,7 +58,7 @@ export class ChangePasswordPage extends Component<Props> {
     if (!this.hasChanged) return;
     if (this.isInitial) return openMainPage(this.props.navigation);
     Toast.success('修改成功', 1.5);
-    this.goBack();
+    leaveForm(this.props.navigation);
   };
 
   render() {

@@ -1,6 +1,7 @@
 import { authToken, changePwd } from '@/api/account';
 import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { storage } from '@/core/storage';
+import { newRepeatKey } from '@/forms/newRepeatKey';
 import { describeRefusal } from './describeRefusal';
 import { rememberPassword } from './rememberPassword';
 
@@ -31,7 +32,8 @@ export class PasswordChange {
   async send(oldPassword: string, newPassword: string): Promise<string | undefined> {
     const userName = storage.getLoginUserName();
     try {
-      await changePwd(oldPassword, newPassword);
+      // Where a connection breaks, the system may send the request once more, and the old password is wrong by then.
+      await changePwd(oldPassword, newPassword, newRepeatKey());
     } catch (error) {
       if (!isRefusal(error) && !(error as RequestError).needLogin) this.tried = newPassword;
       const isChanged = this.tried === newPassword && (await holds(userName, newPassword));

@@ -41,8 +41,8 @@ export const accountInfo = (token?: string) => requestJSON<UserInfo | null>('/ac
 export const getAvailableTenants = (token?: string) =>
   requestJSON<UserTenant[] | null>('/account/tenants', bearing(token));
 
-export const changePwd = (oldPassword: string, newPassword: string) =>
-  sendJSON('PUT', '/account/password', { oldPassword, newPassword });
+export const changePwd = (oldPassword: string, newPassword: string, repeatKey?: string) =>
+  sendJSON('PUT', '/account/password', { oldPassword, newPassword }, repeatable(repeatKey));
 
 export const forgotCaptchaUrl = async (): Promise<{ uri: string; signupKey: string }> => {
   const { data } = await sendJSON<{ uri: string; signupKey: string }>('POST', '/account/forgot/picture', {});

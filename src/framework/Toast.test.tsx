@@ -11,6 +11,13 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
+it('shows what was said before it stood', () => {
+  screen.unmount();
+  Toast.info('请重新打开原表单');
+  render(<ToastHost />);
+  screen.getByText('请重新打开原表单');
+});
+
 const LONG = '您还未选择标段、现场描述、质检项目、单体!';
 
 it.each([

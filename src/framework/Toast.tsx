@@ -117,6 +117,8 @@ export class ToastHost extends Component {
   componentDidMount() {
     render = () => this.forceUpdate();
     this.stopFollowing = overlay.onChange(render);
+    // The pages are there first, and may have said something.
+    if (notice) render();
   }
 
   componentWillUnmount() {

@@ -53,6 +53,8 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
 
   componentDidMount() {
     const { navigation } = this.props;
+    // Before all else on a thin line: the next tap waits for them.
+    this.askForRights();
     this.stopReplay = followReplay();
     startProject();
     openPendingMessage(navigation);
@@ -85,9 +87,13 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     if (!this.isGone) this.forceUpdate();
   };
 
-  /** Asks for what is still missing, at each return to this page: the first time there may have been no signal. */
   private loadRights = () => {
     this.redraw();
+    this.askForRights();
+  };
+
+  /** For what is still missing, at each return to this page: the first time there may have been no signal. */
+  private askForRights() {
     const project = storage.loadProject();
     for (const { moduleCode, ignoreAuth } of listRootMenus()) {
       if (!moduleCode || (ignoreAuth && moduleCode !== SHORTCUTS)) continue;
@@ -96,7 +102,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
         () => undefined,
       );
     }
-  };
+  }
 
   private onChange = (active: number) => {
     storage.currentTab = active;

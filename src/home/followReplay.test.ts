@@ -3,12 +3,12 @@ import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
-import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { LEFT_EVENT, OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { followReplay } from './followReplay';
 
 jest.mock('@/services/replay/OfflineSyncManager');
 jest.mock('@/services/basicData/keepBasicData');
-const { syncList, getRecordsByState } = OfflineSyncManager.prototype;
+const { syncList, syncOthers, getRecordsByState } = OfflineSyncManager.prototype;
 const runs = syncList as jest.Mock;
 const log = getRecordsByState as jest.Mock;
 let stop: () => void;
@@ -22,6 +22,7 @@ beforeEach(() => {
   storage.resetData();
   storage.saveLoginToken('T', 7);
   runs.mockReset().mockResolvedValue(true);
+  (syncOthers as jest.Mock).mockResolvedValue(true);
   log.mockReset().mockResolvedValue([]);
   stop = followReplay();
 });
@@ -54,6 +55,14 @@ it.each([
   change();
   await refresh(5000);
   expect(runs).not.toHaveBeenCalled();
+});
+
+it('sends what a form has left waiting', async () => {
+  await refresh(61_000);
+  expect(runs).toHaveBeenCalledTimes(1);
+  deviceEvents.emit(LEFT_EVENT);
+  await jest.advanceTimersByTimeAsync(61_000);
+  expect(runs).toHaveBeenCalledTimes(2);
 });
 
 it('tries again by itself when the server did not answer', async () => {

@@ -42,10 +42,10 @@ const tellOfSent = async (table: SyncRecordTable, waiting: SyncTaskRecord[]): Pr
   else if (sent > 0) Toast.success(`${sent}张单据已同步`);
 };
 
-const start = (): void =>
+const start = (): void => {
+  planned = undefined;
   NetWorkUtil.isNetWorkConnected(async isConnected => {
     if (!isConnected || !OfflineStateUtil.isOnLine() || !storage.isLogin()) return;
-    planned = undefined;
     lastStart = Date.now();
     const manager = new OfflineSyncManager();
     const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
@@ -55,6 +55,7 @@ const start = (): void =>
     if (isDecided && areOthersDecided) keepBasicData();
     else plan(RETRY_MS);
   });
+};
 
 /**
  * Sends what was done offline whenever the home page is to look after its data. Answers how to stop listening;

@@ -229,7 +229,12 @@ describe('without a network', () => {
 
 describe('handing a rectification on', () => {
   const assign = (user: { userId?: number; userName?: string }) =>
-    run(rectificationAssignment(qualityDetail, { projectId: PROJECT, billId: OPEN }, user, onNews));
+    run(
+      rectificationAssignment(qualityDetail, { projectId: PROJECT, billId: OPEN }, user, {
+        onAssigned: onNews,
+        onNews,
+      }),
+    );
 
   it('makes it the task of the other one too', async () => {
     await assign({ userId: 503, userName: '施工乙' });

@@ -17,21 +17,26 @@ import { findFault, type Registration, type Texts, vehicle, visitor } from './re
 
 interface State {
   texts: Texts;
-  date: number;
+  /** Today, unless another day is chosen: the page may stay open overnight. */
+  date?: number;
 }
 
 /** Somebody or something from outside comes onto the site. */
 class RegistrationView extends Component<WritingPageProps & { kind: Registration }, State> {
   private kept = new KeptForm<State>('RegistrationPage', this.props.kind.title);
-  state: State = this.kept.state ?? { texts: {}, date: Date.now() };
+  state: State = this.kept.state ?? { texts: {} };
+
+  private get date(): number {
+    return this.state.date ?? Date.now();
+  }
 
   private save = () => {
     const { kind, navigation, write } = this.props;
-    const { texts, date } = this.state;
+    const { texts } = this.state;
     const fault = findFault(kind.fields, texts);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
-    const day = formatUnixtimestampSimple(date);
+    const day = formatUnixtimestampSimple(this.date);
     sendForm(write, {
       navigation,
       success: '保存成功',
@@ -42,7 +47,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
 
   private pickDate = () =>
     SelectActionSheet.showDate({
-      value: this.state.date,
+      value: this.date,
       onOk: date => this.setState({ date: date.getTime() }),
     });
 
@@ -71,7 +76,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
           {fields.slice(0, datePlace).map(this.renderField)}
           <SelectRow
             title="进场时间"
-            content={formatUnixtimestampSimple(this.state.date)}
+            content={formatUnixtimestampSimple(this.date)}
             bottomSeparator={datePlace < fields.length ? 'indent' : 'none'}
             onPress={this.pickDate}
           />

@@ -11,11 +11,13 @@ import { leaveForm } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { oneWrite } from '@/forms/oneWrite';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
+import { QC_STATE_STAGED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { sendPhotos } from '@/services/photos';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { deleteBill } from '../deleteBill';
 import { describeSuccess } from '../describeSuccess';
 import { billKinds } from '../kinds';
 import type { CreateKind } from './CreateKind';
@@ -162,7 +164,7 @@ export const deleteInspection = (
 ): Thunk =>
   one(async dispatch => {
     try {
-      await kind.bills.createDeleteInspection(storage.loadProject(), inspectionType, id);
+      await deleteBill(kind.bills, { id, inspectionType, qcState: QC_STATE_STAGED });
       dispatch(updateData());
       leave(navigation);
       Toast.info('删除成功', 1);

@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { BillListRow, Id, InspectionInfo } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
-import { storage } from '@/core/storage';
+import { leaveForm } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { TYPE_NEW_NAME } from '@/framework/constants';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -92,8 +92,10 @@ export class BillDetailView extends Component<Props> {
     this.isDeleting = true;
     const isDeleted = await deleteInspection(info);
     this.isDeleting = false;
-    if (!isDeleted) return this.load();
-    if (navigation.isFocused()) storage.pop(navigation);
+    if (isDeleted) return leaveForm(navigation);
+    this.isStale = true;
+    // A message may have opened another bill above.
+    if (navigation.isFocused()) this.refresh();
   };
 
   render() {

@@ -28,7 +28,7 @@ import type { FollowedKind } from './DetailKind';
 import { pickAssignee } from './pickAssignee';
 import { isReview, readUnsent, type StepDraft } from './steps';
 import { assigneesOf } from './timeline';
-import { loadBill, type StepForm } from './writeStep';
+import { type AssignForm, loadBill, type StepForm } from './writeStep';
 
 export interface StepParams {
   qualityCheckListId: Id;
@@ -45,7 +45,7 @@ interface Props {
   rectificationAssignment(
     step: Pick<StepDraft, 'projectId' | 'billId'>,
     user: Partial<PickedUser>,
-    onAssigned: () => void,
+    form: AssignForm,
   ): void;
 }
 
@@ -157,7 +157,8 @@ export class StepFormView extends Component<Props, State> {
       this.load();
       return Toast.info('单据加载失败，请稍后重试', 1.5);
     }
-    pickAssignee(navigation, info, user => rectificationAssignment(step, user, this.onAssigned));
+    const form = { onAssigned: this.onAssigned, onNews: this.renew };
+    pickAssignee(navigation, info, user => rectificationAssignment(step, user, form));
   };
 
   private flip = () => {

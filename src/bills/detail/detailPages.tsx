@@ -10,7 +10,7 @@ import { type DetailState, fetchData } from './detailState';
 import { StepFormView, type StepParams } from './StepFormView';
 import { isReview, type StepDraft } from './steps';
 import { toTypeName } from './timeline';
-import { rectificationAssignment, type StepForm, submit } from './writeStep';
+import { type AssignForm, rectificationAssignment, type StepForm, submit } from './writeStep';
 
 type RootState = Record<string, unknown>;
 
@@ -33,8 +33,8 @@ interface StepRoute {
 const stepPage = (kind: FollowedKind): Page =>
   connect(() => ({ kind }), {
     submit: (step: StepDraft, form: StepForm) => submit(kind, step, form),
-    rectificationAssignment: (step: StepDraft, user: Partial<PickedUser>, onAssigned: () => void) =>
-      rectificationAssignment(kind, step, user, onAssigned),
+    rectificationAssignment: (step: StepDraft, user: Partial<PickedUser>, form: AssignForm) =>
+      rectificationAssignment(kind, step, user, form),
   })(StepFormView);
 
 interface DetailRoute {

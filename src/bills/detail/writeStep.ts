@@ -23,6 +23,11 @@ export interface StepForm {
   onNews(): void;
 }
 
+/** The same page, while its rectification is handed on. */
+export interface AssignForm extends Pick<StepForm, 'onNews'> {
+  onAssigned(): void;
+}
+
 /** The bill that a step is about. It is kept for the case that the signal goes before the step is sent. */
 export const loadBill = async (
   { list }: Pick<FollowedKind, 'list'>,
@@ -87,7 +92,7 @@ export const rectificationAssignment =
     kind: FollowedKind,
     { projectId, billId: inspectionId }: Pick<StepDraft, 'projectId' | 'billId'>,
     { userId, userName }: { userId?: Id; userName?: string },
-    onAssigned: () => void,
+    { onAssigned, onNews }: AssignForm,
   ): Thunk =>
   async dispatch => {
     if (!userId || !userName) return Toast.info('未选择分派人', kind.noAssigneeSeconds);
@@ -98,6 +103,9 @@ export const rectificationAssignment =
         dispatch(updateData());
         Toast.info(`任务分派成功, 整改任务已分派给${userName}`, 2, onAssigned, true);
       } catch (error) {
+        // The task may have been handed on and only the answer got lost, or the bill has moved on.
+        dispatch(updateData());
+        onNews();
         Toast.info(await describeFailure('任务分派失败', error), 1.5);
       }
     });

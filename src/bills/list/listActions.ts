@@ -1,12 +1,12 @@
 import type { Dispatch } from 'redux';
 import type { BillListRow } from '@/core/billTypes';
 import { sleep } from '@/core/sleep';
-import { storage } from '@/core/storage';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { rowWrite } from '@/forms/rowWrite';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deleteBill } from '../deleteBill';
 import { describeSuccess } from '../describeSuccess';
 import type { ListKind } from './ListKind';
 
@@ -29,13 +29,12 @@ export const submitData =
 
 /** Answers whether the bill is gone. */
 export const deleteData =
-  (kind: ListKind, bill: Pick<BillListRow, 'id' | 'inspectionType'>) =>
+  (kind: ListKind, bill: Pick<BillListRow, 'id' | 'inspectionType' | 'qcState'>) =>
   async (dispatch: Dispatch): Promise<boolean> => {
-    const { id, inspectionType = '' } = bill;
     let isDeleted = false;
     await rowWrite(bill, async () => {
       try {
-        await kind.bills.createDeleteInspection(storage.loadProject(), inspectionType, id);
+        await deleteBill(kind.bills, bill);
         if (OfflineStateUtil.isOnLine()) await sleep(DELETE_DELAY_MS);
         isDeleted = true;
         Toast.info('删除成功', 1);

@@ -1,5 +1,7 @@
 import { BASE_URL } from '@/core/config';
+import type { Navigation } from '@/core/Navigation';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { push } from '@/platform/push';
 import { loadStorageData, storage } from '.';
 
 const ENTRY = `__storageData_${BASE_URL}`;
@@ -44,6 +46,23 @@ it('keeps the choice of an account while another is signed in', () => {
   expect(storage.hasChoose()).toBe(false);
   storage.saveLoginToken('t', 7);
   expect(storage.hasChoose()).toBe(true);
+});
+
+it.each([
+  ['the user signs out', () => storage.logout()],
+  [
+    'the server no longer knows him',
+    () => storage.gotoLogin({ dispatch: () => undefined } as unknown as Navigation),
+  ],
+])('stops the messages when %s', (_, end) => {
+  const stop = jest.spyOn(push, 'stop');
+  storage.saveLoginToken('T', '7');
+  storage.h5Source = { uri: 'https://example.com' };
+  expect(stop).not.toHaveBeenCalled();
+  end();
+  expect(stop).toHaveBeenCalledTimes(1);
+  expect(storage.h5Source).toBeNull();
+  stop.mockRestore();
 });
 
 it('forgets the tenant when the enterprise portal is left', () => {

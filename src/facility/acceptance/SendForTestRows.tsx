@@ -40,8 +40,11 @@ export const SendForTestRows = ({ needTest, sender, onSwitch, onSender }: Props)
         <Loaded
           isPart
           fetchData={loadSupervisors}
-          // Who was chosen may have left the project when the form is sent again.
-          onLoaded={people => people.some(isSender) || onSender(people[0])}
+          onLoaded={people => {
+            if (!sender) onSender(people[0]);
+            // Who was chosen has left the project since.
+            else if (!people.some(isSender)) onSender(undefined);
+          }}
           render={people => (
             <ActionSheetSelectRow
               initial

@@ -41,9 +41,9 @@ type Chosen = Pick<Application, 'segment' | 'receiver' | 'owner'>;
 /** Fills in what there is no choice about, and drops what the project no longer has. */
 export const applyChoices = ({ segment, receiver, owner }: Chosen, choices: Choices): Chosen => {
   const { segments, owners } = choices;
-  const known = segments.find(({ id }) => isSameId(id, segment?.id));
+  const onlyOne = segments.length === 1 ? segments[0] : undefined;
   return {
-    segment: known ?? (segments.length === 1 ? segments[0] : undefined),
+    segment: segment ? segments.find(({ id }) => isSameId(id, segment.id)) : onlyOne,
     receiver: receiver ?? choices.receiver,
     owner: owners.some(({ userId }) => userId === owner?.userId) ? owner : undefined,
   };

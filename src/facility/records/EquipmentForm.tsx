@@ -53,10 +53,12 @@ const startRecord = ({ record, companies: [company] }: LoadedRecord): EquipmentR
 
 /** Leads a new record through its steps; one that exists already opens with the overview. */
 class EquipmentFormView extends Component<Props, State> {
+  private start = startRecord(this.props);
   private kept = new KeptForm<State>('EquipmentDetailPage', this.props.record.id);
   state: State = this.kept.state ?? {
-    record: startRecord(this.props),
-    oldData: this.props.record,
+    record: this.start,
+    // What is filled in for the user is new to a record that the server has.
+    oldData: this.props.record.id ? this.props.record : this.start,
     place: { editType: this.props.record.id ? 'confirm' : 'base' },
   };
   private own = new OwnChanges(toBody(this.state.oldData));

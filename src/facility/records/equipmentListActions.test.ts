@@ -3,7 +3,7 @@ import { equipmentDetail, searchEquipmentData } from '@/services/equipmentServic
 import { freshServer } from '../../../server/testServer';
 import { deleteData, submitData } from './equipmentListActions';
 
-freshServer('supervisor');
+const server = freshServer('supervisor');
 const info = jest.spyOn(Toast, 'info').mockReturnValue();
 const dispatch = jest.fn();
 
@@ -24,8 +24,11 @@ it('submits a draft as it is', async () => {
   expect(dispatch).toHaveBeenCalledTimes(1);
 });
 
-it('deletes a draft, and tells why a submitted record stays', async () => {
+it('deletes a draft, also when an earlier try had done it, and tells why a submitted record stays', async () => {
   const id = await findDraft();
+  await server.control('faults', { method: 'DELETE', path: '/', afterStore: true, status: 502, times: 1 });
+  await deleteData({ id })(dispatch);
+  expect(info).toHaveBeenLastCalledWith('删除失败', 2);
   await deleteData({ id })(dispatch);
   expect(info).toHaveBeenLastCalledWith('删除成功', 1);
   await deleteData({ id: 9001 })(dispatch);

@@ -1,4 +1,12 @@
-import { check, type FormPlace, findNextPlace, findPlaceBefore, isEditInfoChange } from './equipmentRecord';
+import { storage } from '@/core/storage';
+import {
+  check,
+  type FormPlace,
+  findNextPlace,
+  findPlaceBefore,
+  isEditInfoChange,
+  isOwnDraft,
+} from './equipmentRecord';
 
 const RECORD = {
   acceptanceCompanyName: '监理公司甲',
@@ -33,4 +41,14 @@ it.each([
   [{ files: [{ objectId: 'a' }] }, { files: [{ objectId: 'b' }] }, true],
 ])('compares %j with %j', (record, oldData, isChanged) => {
   expect(isEditInfoChange(record, oldData)).toBe(isChanged);
+});
+
+it.each([
+  ['a new record', {}, true],
+  ['his own draft', { id: 1, creatorId: 501, committed: false }, true],
+  ["a colleague's draft", { id: 1, creatorId: 504, committed: false }, false],
+  ['his submitted record', { id: 1, creatorId: 501, committed: true }, false],
+])('lets the user change %s: %j', (_name, record, isOwn) => {
+  storage.saveTenant(501);
+  expect(isOwnDraft(record)).toBe(isOwn);
 });

@@ -14,10 +14,9 @@ import {
   equipmentEditSubmit,
   equipmentList,
 } from '@/services/equipmentService';
-import { hasContent } from '@/services/findOwnRecord';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
-import { toBody } from './equipmentRecord';
+import { isEditInfoChange, toBody } from './equipmentRecord';
 
 export type Purpose = 'save' | 'submit';
 
@@ -46,7 +45,7 @@ export const sendRecord = async (
     overNewest = async (_newest: EquipmentRecord) => body,
   ): Promise<Sent<EquipmentRecord>> => {
     const { data: newest } = await besideOthers(() => equipmentDetail(project, id));
-    if (newest.committed) return { record: newest, hasOldContent: !hasContent(newest, body, true) };
+    if (newest.committed) return { record: newest, hasOldContent: isEditInfoChange(body, toBody(newest)) };
     const content = { ...(await overNewest(newest)), id };
     const { data } = await EDITS[purpose](project, id, content);
     return { record: { ...content, ...data }, hasOldContent: false };

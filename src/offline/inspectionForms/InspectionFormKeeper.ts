@@ -178,7 +178,7 @@ export class InspectionFormKeeper {
     const value = { item: known, localId: isNew ? row.key : localId };
     const entry = await tables.sync.getRecord({ id: row.key, type: 'inspectionForm' });
     if (isNew) await this.forget(tables, row.key);
-    if (entry && entry.revision !== sending?.revision) {
+    if (entry && (isDeleted(row) || entry.revision !== sending?.revision)) {
       await this.write(tables, value, row.segmentId ?? undefined);
       return;
     }

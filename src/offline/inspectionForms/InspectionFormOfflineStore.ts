@@ -8,7 +8,6 @@ import type {
   WrittenForm,
 } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
-import { storage } from '@/core/storage';
 import type { TableDao } from '../TableDao';
 import { DELETED_SEGMENT, type FormValue, isDeleted, toFormValue } from './FormValue';
 import { addRecord, currentProcedureOf, notCached, startProcedures } from './formProgress';

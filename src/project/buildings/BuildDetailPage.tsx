@@ -4,6 +4,7 @@ import { deleteBuild } from '@/api/projectBasics';
 import { SmallButton } from '@/bills/list/SmallButton';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { tempProjectTenantId } from '@/services/rights';
@@ -16,7 +17,7 @@ import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
 import { confirmDelete, NOT_DELETED } from '../partTexts';
-import { type BuildingParams, countFloors, fetchBuilding } from './buildings';
+import { type BuildingParams, countFloors, fetchBuilding, NO_BUILDING } from './buildings';
 
 /** A building with its floors. */
 class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
@@ -34,7 +35,11 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     const { navigation, route, write } = this.props;
     const { projectInfo, item } = route.params;
     write({
-      send: () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
+      send: () =>
+        sendUnlessDone(
+          () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
+          async () => !(await this.fetchData()),
+        ),
       ...NOT_DELETED,
       onDone: leaveWith(navigation, '删除成功'),
     });
@@ -80,7 +85,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
   };
 
   render() {
-    return <Loaded fetchData={this.fetchData} render={this.renderBuilding} />;
+    return <Loaded missingText={NO_BUILDING} fetchData={this.fetchData} render={this.renderBuilding} />;
   }
 }
 

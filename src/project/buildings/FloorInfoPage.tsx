@@ -5,6 +5,7 @@ import type { Floor, TenantId } from '@/core/types';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { refuse } from '@/forms/refuse';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { tempProjectTenantId } from '@/services/rights';
@@ -61,20 +62,28 @@ class FloorInfoView extends Component<WritingPageProps<Params>, State> {
       );
   };
 
+  private async find(tenantId: TenantId, floor: Floor): Promise<Floor | undefined> {
+    const { projectInfo, item } = this.props.route.params;
+    const { data: floors } = await getFloorList(tenantId, projectInfo.id, item.id);
+    return floors.find(({ id }) => id === floor.id);
+  }
+
   private async update(tenantId: TenantId, floor: Floor) {
     const { projectInfo, item } = this.props.route.params;
-    const readNewest = async () => {
-      const { data: floors } = await getFloorList(tenantId, projectInfo.id, item.id);
-      return toState(floors.find(({ id }) => id === floor.id) ?? floor);
-    };
+    const readNewest = async () => toState((await this.find(tenantId, floor)) ?? floor);
     const values = await this.form.own.over(this.state, readNewest);
     return updateFloor(projectInfo.id, values, tenantId, item.id, floor.id);
   }
 
-  private delete = ({ id }: Floor) => {
+  private delete = (floor: Floor) => {
     const { projectInfo, item } = this.props.route.params;
+    const tenantId = tempProjectTenantId();
     this.change(
-      () => deleteFloors(tempProjectTenantId(), projectInfo.id, item.id, [id]),
+      () =>
+        sendUnlessDone(
+          () => deleteFloors(tenantId, projectInfo.id, item.id, [floor.id]),
+          async () => !(await this.find(tenantId, floor)),
+        ),
       '楼层删除成功',
       NOT_DELETED,
     );

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { batchSaveFloor, deleteFloors, getFloorList } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import type { Floor, Id } from '@/core/types';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { tempProjectTenantId } from '@/services/rights';
@@ -13,7 +14,7 @@ import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';
 import { confirmDelete, NOT_SAVED } from '../partTexts';
-import { type BuildingParams, fetchBuilding } from './buildings';
+import { type BuildingParams, fetchBuilding, NO_BUILDING } from './buildings';
 import { FloorActions } from './FloorActions';
 import { moveFloors } from './moveFloors';
 
@@ -89,7 +90,11 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     const { chosen } = this.state;
     if (chosen.length === 0) return;
     this.change(
-      (projectId, id) => deleteFloors(tempProjectTenantId(), projectId, id, chosen),
+      (projectId, buildingId) =>
+        sendUnlessDone(
+          () => deleteFloors(tempProjectTenantId(), projectId, buildingId, chosen),
+          async () => !(await this.fetchData())?.some(({ id }) => chosen.includes(id)),
+        ),
       () => this.setState({ chosen: [] }),
     );
   };
@@ -107,6 +112,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
   render() {
     return (
       <Loaded
+        missingText={NO_BUILDING}
         fetchData={this.fetchData}
         render={floors => (
           <View style={styles.page}>

@@ -16,4 +16,6 @@ export const fetchBuildings = async ({ id }: ProjectDetail): Promise<Building[]>
 export const fetchBuilding = async (project: ProjectDetail, id: Id): Promise<Building | undefined> =>
   (await fetchBuildings(project)).find(building => building.id === id);
 
+export const NO_BUILDING = '楼栋不存在或已被删除';
+
 export const countFloors = ({ floors }: Building): string => `已创建${floors?.length ?? 0}个楼层`;

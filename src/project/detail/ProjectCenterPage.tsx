@@ -1,6 +1,8 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { deleteProject, getProjectInfo, type ProjectDetail } from '@/services/projectBasics';
@@ -53,7 +55,16 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: Projec
 
   private delete = () =>
     this.props.write({
-      send: () => deleteProject(this.projectId, tempProjectTenantId()),
+      send: () =>
+        sendUnlessDone(
+          () => deleteProject(this.projectId, tempProjectTenantId()),
+          // Nobody may open a project that is gone.
+          () =>
+            this.fetchData().then(
+              project => !project,
+              error => isRefusal(error),
+            ),
+        ),
       failure: '删除失败',
       onDone: leaveWith(this.props.navigation, '删除成功'),
     });

@@ -3,12 +3,14 @@ import type { PickedFile } from '@/api/attachment';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { Toast } from '@/framework/Toast';
 import type { ClippedPicture } from '@/platform/clipPicture';
 import { platform } from '@/platform/platform';
 import {
   deleteProjectsPeffectPicture,
+  getProjectInfo,
   type ProjectDetail,
   uploadProjectsPeffectPicture,
 } from '@/services/projectBasics';
@@ -82,13 +84,20 @@ class ProjectImageView extends Component<WritingPageProps<{ projectInfo: Project
     storage.pushNext(this.props.navigation, 'ClipImagePage', { url: picture.url, onSuccess });
   }
 
+  private findPictureId = async () =>
+    (await getProjectInfo(this.project.id, tempProjectTenantId()))?.objectId;
+
   private upload(picture: PickedFile, closeForm?: () => void) {
     const tenantId = tempProjectTenantId();
-    this.change(() => uploadProjectsPeffectPicture(this.project.id, [picture], tenantId), closeForm);
+    const send = () => uploadProjectsPeffectPicture(this.project.id, [picture], tenantId);
+    const isSet = async () => !!picture.objectId && (await this.findPictureId()) === picture.objectId;
+    this.change(() => sendUnlessDone(send, isSet), closeForm);
   }
 
-  private delete = () =>
-    this.change(() => deleteProjectsPeffectPicture(this.project.id, tempProjectTenantId()));
+  private delete = () => {
+    const send = () => deleteProjectsPeffectPicture(this.project.id, tempProjectTenantId());
+    this.change(() => sendUnlessDone(send, async () => (await this.findPictureId()) === ''));
+  };
 
   render() {
     return (

@@ -7,6 +7,7 @@ import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
@@ -73,7 +74,19 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     );
     this.setState({ draft: this.form.state });
   };
-  private cancel = () => this.setState({ draft: null });
+
+  private fetchMember = async (): Promise<CoperationRole | undefined> => {
+    const { projectInfo, corp, member } = this.props.route.params;
+    const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === corp.id);
+    return unit?.coperationRoles?.find(({ id }) => id === member.id);
+  };
+
+  private cancel = async () => {
+    this.setState({ draft: null });
+    // A change whose answer got lost may have been made.
+    const member = await this.fetchMember().catch(() => undefined);
+    if (member) this.setState({ member });
+  };
 
   /** Whoever edits goes back to what is there, and only from there out of the page. */
   private askToCancel = () => {
@@ -86,10 +99,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     Keyboard.dismiss();
     if (!draft?.name) return refuse('请填写姓名');
-    const readNewest = async () => {
-      const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === corp.id);
-      return toValues(unit?.coperationRoles?.find(({ id }) => id === member.id) ?? member);
-    };
+    const readNewest = async () => toValues((await this.fetchMember()) ?? member);
     this.props.write({
       send: async () => {
         const values = await this.form?.own.over(draft, readNewest);
@@ -113,7 +123,11 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { navigation, route, write } = this.props;
     const { projectInfo, corp, member } = route.params;
     write({
-      send: () => deleteCoperationRole(projectInfo.id, corp.id, [member.id], tempProjectTenantId()),
+      send: () =>
+        sendUnlessDone(
+          () => deleteCoperationRole(projectInfo.id, corp.id, [member.id], tempProjectTenantId()),
+          async () => !(await this.fetchMember()),
+        ),
       failure: '删除项目成员信息失败',
       onDone: () => leaveForm(navigation),
     });

@@ -39,12 +39,19 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
     const deptId = projectInfo.parentDeptId as Id;
     const account = { ...this.state, admin: false, deptId };
     const tenantId = tempProjectTenantId();
+    /** Accounts are only found by their login names, and that of an earlier try may have been another one. */
+    const listNewest = async () => {
+      const tried = (this.kept.attempt.openTry?.contents ?? []) as NewAccount[];
+      const names = new Set([account, ...tried].map(({ loginName }) => loginName));
+      const answers = await Promise.all([...names].map(name => queryUserByLoginName(name, tenantId)));
+      return { data: answers.flatMap(({ data }) => data ?? []) };
+    };
     write({
       send: () =>
         this.kept.attempt.send(account, {
           create: (content, key) => createMember(deptId, JSON.stringify(content), tenantId, key),
           isAnonymous: true,
-          listNewest: () => queryUserByLoginName(account.loginName, tenantId),
+          listNewest,
         }),
       failure: '创建新账号失败',
       onDone: ({ record }) => {

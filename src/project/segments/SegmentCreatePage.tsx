@@ -12,7 +12,9 @@ import { storage } from '@/core/storage';
 import type { Building, Id, Partner, Segment, TenantId } from '@/core/types';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
+import { OwnChanges } from '@/forms/OwnChanges';
 import { refuse } from '@/forms/refuse';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import type { ProjectDetail } from '@/services/projectBasics';
@@ -54,6 +56,12 @@ const toState = (segment: Partial<State & Segment> = {}): State => ({
   contractorName: segment.contractorName ?? '',
 });
 
+/** Each list tells something else of a building. */
+const toWords = ({ buildings, ...segment }: State) => ({
+  ...segment,
+  buildings: buildings.map(({ id }) => String(id)).sort(),
+});
+
 /** A part of the project: its buildings, and who constructs them. */
 class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   private form = new EditForm(
@@ -62,6 +70,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     this.props.route.params.projectInfo.id,
     this.props.route.params.item?.id,
   );
+  private own = new OwnChanges(toWords(this.form.start));
   state = this.form.state;
 
   componentDidMount() {
@@ -84,13 +93,17 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     else this.change(() => this.create(tenantId, projectInfo.id), '标段创建成功');
   };
 
+  private find = async (tenantId: TenantId, projectId: Id, item: Segment): Promise<Segment | undefined> =>
+    (await getSegmentList(tenantId, projectId)).data.find(({ id }) => id === item.id);
+
   private async update(tenantId: TenantId, projectId: Id, item: Segment) {
-    const readNewest = async () => {
-      const { data: segments } = await getSegmentList(tenantId, projectId);
-      return toState(segments.find(({ id }) => id === item.id) ?? item);
-    };
-    const segment = await this.form.own.over(this.state, readNewest);
-    return updateSegment(tenantId, projectId, item.id, segment);
+    const newest = toState((await this.find(tenantId, projectId, item)) ?? item);
+    const { buildings: ids, ...segment } = await this.own.over(toWords(this.state), async () =>
+      toWords(newest),
+    );
+    const known = [...this.state.buildings, ...newest.buildings];
+    const buildings = ids.map(wanted => known.find(({ id }) => isSameId(id, wanted)));
+    return updateSegment(tenantId, projectId, item.id, { ...segment, buildings });
   }
 
   private create = (tenantId: TenantId, projectId: Id) =>
@@ -101,12 +114,19 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
       change: ({ id }, segment) => updateSegment(tenantId, projectId, id, segment),
     });
 
-  private delete = ({ id }: Segment) =>
+  private delete = (item: Segment) => {
+    const tenantId = tempProjectTenantId();
+    const { id } = this.props.route.params.projectInfo;
     this.change(
-      () => deleteSegment(tempProjectTenantId(), this.props.route.params.projectInfo.id, id),
+      () =>
+        sendUnlessDone(
+          () => deleteSegment(tenantId, id, item.id),
+          async () => !(await this.find(tenantId, id, item)),
+        ),
       '标段删除成功',
       NOT_DELETED,
     );
+  };
 
   private chooseBuildings = () => {
     const { navigation, route } = this.props;

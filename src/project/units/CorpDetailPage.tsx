@@ -4,6 +4,7 @@ import { deleteCoperationCorps, getPartner } from '@/api/projectBasics';
 import { SmallButton } from '@/bills/list/SmallButton';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
@@ -62,7 +63,11 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
   private remove = () => {
     const { projectInfo, corpItem } = this.props.route.params;
     this.props.write({
-      send: () => deleteCoperationCorps(projectInfo.id, [corpItem.id], tempProjectTenantId()),
+      send: () =>
+        sendUnlessDone(
+          () => deleteCoperationCorps(projectInfo.id, [corpItem.id], tempProjectTenantId()),
+          async () => !(await this.fetchData()),
+        ),
       failure: '删除协作单位失败',
       onDone: leaveWith(this.props.navigation, '已移除'),
     });
@@ -105,7 +110,9 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
   };
 
   render() {
-    return <Loaded fetchData={this.fetchData} render={this.renderUnit} />;
+    return (
+      <Loaded missingText="协作单位不存在或已被移除" fetchData={this.fetchData} render={this.renderUnit} />
+    );
   }
 }
 

@@ -1,5 +1,6 @@
 import type { BillBody, BillWrites, Id, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal, type RequestError } from '@/core/http';
+import { keepWhileSending } from '@/core/keptInputs';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
@@ -21,8 +22,26 @@ import {
 } from './findSent';
 import { readOnline } from './followOnlineWrite';
 
-/** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
-const openTries = new Map<string, OpenTry>();
+const OPEN = 'openTries';
+/** Forms that were given up leave theirs behind. */
+const MOST_OPEN = 20;
+
+/**
+ * By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. A form
+ * comes back after the app has ended, and so do they.
+ */
+const openTries = {
+  all: (): [string, OpenTry][] => Object.entries(storage.getItem(OPEN) ?? {}),
+  get: (key: string): OpenTry | undefined => storage.getItem(OPEN)?.[key],
+  delete(key: string): void {
+    const others = openTries.all().filter(([other]) => other !== key);
+    if (openTries.get(key)) storage.setItem(OPEN, Object.fromEntries(others));
+  },
+  set(key: string, openTry: OpenTry): void {
+    openTries.delete(key);
+    storage.setItem(OPEN, Object.fromEntries([...openTries.all(), [key, openTry]].slice(-MOST_OPEN)));
+  },
+};
 
 const EDITS = {
   createSaveInspection: 'editSaveInspection',
@@ -64,6 +83,7 @@ const send = async <Result>(
   work: () => Promise<Result>,
 ): Promise<Result> => {
   openTries.set(repeatKey, openTry);
+  keepWhileSending();
   try {
     const result = await work();
     openTries.delete(repeatKey);
@@ -145,7 +165,7 @@ const openWork = new Set<string>();
 const askAgain = async (
   name: string,
   ask: () => Promise<Answer>,
-  findDone: () => Promise<Answer | null>,
+  findDone: (isRepeated: boolean) => Promise<Answer | null>,
 ): Promise<Answer> => {
   const isRepeated = openWork.has(name);
   openWork.add(name);
@@ -155,7 +175,9 @@ const askAgain = async (
     return answer;
   } catch (error) {
     if (!isRefusal(error)) throw error;
-    const done = isRepeated ? await findDone() : null;
+    const done = await findDone(isRepeated).catch(failure => {
+      throw isRepeated ? failure : error;
+    });
     openWork.delete(name);
     if (done) return done;
     throw error;
@@ -169,10 +191,12 @@ export const submitOnline = (
   askAgain(
     `submit ${syncType} ${id}`,
     () => calls.editSubmitInspection(projectId, id, type, bill),
-    async () => {
+    async isRepeated => {
       const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
       if (!info?.committed) return null;
-      return { data: { id, code: info.code, ...(!saysAll(info, bill) && { hasOldContent: true }) } };
+      // The first try can have been before the app was started anew.
+      if (saysAll(info, bill)) return { data: { id, code: info.code } };
+      return isRepeated ? { data: { id, code: info.code, hasOldContent: true } } : null;
     },
   );
 
@@ -183,11 +207,13 @@ export const deleteOnline = (
   askAgain(
     `delete ${syncType} ${id}`,
     () => calls.createDeleteInspection(projectId, type, id),
-    () =>
-      readOnline(calls, { projectId, id, type }).then(
+    async isRepeated => {
+      if (!isRepeated) return null;
+      return readOnline(calls, { projectId, id, type }).then(
         detail => (detail?.inspectionInfo ? null : { data: null }),
         (error: RequestError) => (error.response?.status === 404 ? { data: null } : null),
-      ),
+      );
+    },
   );
 
 interface Step {

@@ -92,9 +92,12 @@ export class FormReplay {
 
   /** A form that was deleted here while nobody knew whether the server has it. */
   private async findDeleted(id: Id): Promise<WrittenForm | undefined> {
-    const sending = await this.store.getSubmitInfoById(id);
-    const found = sending && (await this.findSent(id, sending, true));
-    if (!sending || found || sending.isAnswered) return found ?? undefined;
+    const waiting = await this.store.startSending(id);
+    // Otherwise the server has said that it has nothing of it.
+    if (!waiting?.isTried) return undefined;
+    const { sending } = waiting;
+    const found = await this.findSent(id, sending, true);
+    if (found || sending.isAnswered) return found;
     try {
       return await this.post(sending);
     } catch (error) {

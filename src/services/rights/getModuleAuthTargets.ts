@@ -6,8 +6,12 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { followScope } from './scopeLoads';
 import { getModuleInfoByCode, updateModuleInfoByCode } from './storedMenus';
 
-const loadModule = async (scope: string, code: string, tenantId: TenantId): Promise<AuthTarget[]> => {
-  const isCurrent = followScope(scope);
+const loadModule = async (
+  scope: string,
+  code: string,
+  tenantId: TenantId,
+  isCurrent: () => boolean,
+): Promise<AuthTarget[]> => {
   const targets = (await account.getModuleAuthTargets(scope, code, tenantId)).data ?? [];
   if (!isCurrent()) return targets;
   for (const { authTargetCode, actionRights } of targets)
@@ -15,6 +19,21 @@ const loadModule = async (scope: string, code: string, tenantId: TenantId): Prom
   storage.setActionRights(null, null, true, scope);
   updateModuleInfoByCode(code, true, scope);
   return targets;
+};
+
+const running = new Map<string, { isCurrent(): boolean; answer: Promise<AuthTarget[]> }>();
+
+/** The home page asks for every module; whoever opens one meanwhile waits for the same answer. */
+const loadOnce = (scope: string, code: string, tenantId: TenantId): Promise<AuthTarget[]> => {
+  const key = `${tenantId} ${scope} ${code}`;
+  const known = running.get(key);
+  if (known?.isCurrent()) return known.answer;
+  const isCurrent = followScope(scope);
+  const answer = loadModule(scope, code, tenantId, isCurrent).finally(() => {
+    if (running.get(key)?.answer === answer) running.delete(key);
+  });
+  running.set(key, { isCurrent, answer });
+  return answer;
 };
 
 /**
@@ -31,5 +50,5 @@ export const getModuleAuthTargets = async (
   const { refModules } = getModuleInfoByCode(moduleCode, scope).extData ?? {};
   const codes = [...new Set([...(refModules ?? []), moduleCode])];
   const missing = codes.filter(code => code && !getModuleInfoByCode(code, scope).loaded);
-  return Promise.all(missing.map(code => loadModule(String(scope), code, tenantId)));
+  return Promise.all(missing.map(code => loadOnce(String(scope), code, tenantId)));
 };

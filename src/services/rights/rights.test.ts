@@ -37,9 +37,11 @@ it.each([
 it('asks for the rights of a module once for each load of the scope', async () => {
   await server.enter('supervisor');
   await rights.loadAuthoritys(FIRST);
-  await rights.getModuleAuthTargets(FIRST, HUB);
+  // A tile is tapped while the home page still loads them.
+  await Promise.all([rights.getModuleAuthTargets(FIRST, HUB), rights.getModuleAuthTargets(FIRST, QUALITY)]);
   const asked = await requests('/account/authTargets');
   expect(asked.length).toBeGreaterThan(1);
+  expect(new Set(asked).size).toBe(asked.length);
   expect(await rights.getModuleAuthTargets(FIRST, QUALITY)).toEqual([]);
   expect(await rights.getModuleAuthTargets(FIRST, 'X', '0', true)).toEqual([]);
   expect(await requests('/account/authTargets')).toEqual(asked);

@@ -192,7 +192,9 @@ class Round {
   private async restart(): Promise<void> {
     this.story.push('restart');
     await this.phone.restart();
-    for (const work of [...this.bills, ...this.steps, ...this.reviews]) work.close();
+    // Some forms come back.
+    for (const work of [...this.bills, ...this.steps, ...this.reviews])
+      if (this.dice.happens(60)) work.close();
   }
 
   /** Signal everywhere, and time enough. */

@@ -1,4 +1,5 @@
 import { type BuildingPlanNode, updateBuildNode } from '@/api/plan';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import type { Write } from '@/forms/write';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
@@ -13,7 +14,17 @@ const complete = async (listed: BuildingPlanNode, actualEndDate: string): Promis
   if (node.actualEndDate) return node;
   const { id: nodeId, projectId, buildingId } = node;
   const props = { ...node, actualEndDate };
-  return (await updateBuildNode({ projectId, buildingId, nodeId, props })).data;
+  let completed = node;
+  await sendUnlessDone(
+    async () => {
+      completed = (await updateBuildNode({ projectId, buildingId, nodeId, props })).data;
+    },
+    async () => {
+      completed = await readBuildNode(listed);
+      return !!completed.actualEndDate;
+    },
+  );
+  return completed;
 };
 
 /** Asks on which day a step was finished, and reports it. */
@@ -31,7 +42,7 @@ export const completeNode = (
         completed => {
           onDone(completed);
           deviceEvents.emit('getBuildNodeNum');
-          if (formatUnixtimestampSimple(completed.actualEndDate) !== day) Toast.info('该节点已由他人完成');
+          if (formatUnixtimestampSimple(completed.actualEndDate) !== day) Toast.info('该节点此前已完成');
         },
       );
     },

@@ -23,7 +23,9 @@ const findGiven = ({ uncompletedFeedback }: InternalNode) =>
   Object.values(uncompletedFeedback ?? {}).some(Boolean) ? uncompletedFeedback : null;
 
 const isSame = (one: Partial<NodeFeedback>, other: NodeFeedback) =>
-  one.reason === other.reason && one.reasonDescription === other.reasonDescription;
+  one.reason === other.reason &&
+  one.reasonDescription === other.reasonDescription &&
+  formatUnixtimestampSimple(one.predictFinishDate) === formatUnixtimestampSimple(other.predictFinishDate);
 
 interface State {
   feedback: NodeFeedback;
@@ -58,7 +60,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   private change = (change: Partial<NodeFeedback>) =>
     this.setState(({ feedback }) => ({ feedback: { ...feedback, ...change } }));
 
-  /** Answers what somebody else has told meanwhile. */
+  /** Answers what has been told meanwhile in other words: by somebody else, or by a try whose answer got lost. */
   private send = async () => {
     const { item } = this.props.route.params;
     const { feedback } = this.state;
@@ -74,7 +76,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
     if (!this.state.feedback.reasonDescription) return refuse('请填写未完成原因');
     sendChange(write, this.send, given => {
       if (!given) return leaveForm(navigation);
-      Toast.info('该节点已由他人反馈未完成原因');
+      Toast.info('该节点此前已反馈未完成原因');
       this.setState({ given }, () => this.showButton());
     });
   };

@@ -4,6 +4,7 @@ import { isRefusal } from '@/core/http';
 import { updateData } from '@/core/updateData';
 import { parseErrorRespose } from '@/forms/parseErrorRespose';
 import { rowWrite } from '@/forms/rowWrite';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { requireNetwork } from '@/services/requireNetwork';
@@ -14,12 +15,10 @@ const isCompleted = async (node: InternalNode) => !isOpen(await readInternalNode
 
 const send = async (node: InternalNode): Promise<void> => {
   await requireNetwork();
-  try {
-    await commitInternalNode(node.projectId, node.id);
-  } catch (error) {
-    // Perhaps only the answer got lost.
-    if (isRefusal(error) || !(await isCompleted(node).catch(() => false))) throw error;
-  }
+  await sendUnlessDone(
+    () => commitInternalNode(node.projectId, node.id),
+    () => isCompleted(node),
+  );
 };
 
 /** Completes a step from its card, which nothing takes back. */

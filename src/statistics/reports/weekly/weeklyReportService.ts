@@ -5,6 +5,7 @@ import { DateUtil } from '@/core/DateUtil';
 import type { Answer } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { AttachmentRef, Id } from '@/core/types';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { loadOwnDepartmentIds } from '@/services/planNodes/departmentCache';
 import { uploadFirst } from '../uploadFirst';
 
@@ -79,9 +80,13 @@ export const updateDeptSegmentPicture = async (
 ) => {
   const place = { startTime, endTime, segmentId };
   const files = await uploadFirst(photos, projectId);
-  const { data } = await plan.getDeptSegmentPicture(place);
-  if (data?.files?.[0]?.objectId !== seen[0]?.objectId) throw new Error('现场照片刚被他人更换，请核对');
-  return plan.updateDeptSegmentPicture({ ...place, files });
+  const isShown = async ([photo]: AttachmentRef[]) =>
+    (await plan.getDeptSegmentPicture(place)).data?.files?.[0]?.objectId === photo?.objectId;
+  if (!(await isShown(seen))) throw new Error('现场照片刚被他人更换，请核对');
+  return sendUnlessDone(
+    () => plan.updateDeptSegmentPicture({ ...place, files }),
+    () => isShown(files),
+  );
 };
 
 /** A department without a report comes as an entry without an id. */
