@@ -28,7 +28,7 @@ const expireSignIn = async (method: string, button: string, module: string) => {
   await phone.tap(button);
   await phone.see('用户登录');
   await phone.input('密码').fill('abc123');
-  await phone.button('登录').click();
+  await phone.tap('登 录');
   await phone.tap(module);
 };
 

@@ -21,7 +21,14 @@ const LISTS = [
 ];
 const TEXTS = ['code', 'content', 'description', 'name'];
 /** Shown as they are, in lists too. */
-const PLAIN = /(code|date|id|name|time|title|unit)$/i;
+const PLAIN = new RegExp(
+  `(${[
+    'alias|brand|code|count|date|email|extension|id|index|level|location|manufacturer|name|num|number|phone',
+    'position|quantity|reason|scale|sex|size|state|status|subtype|supplier|symptom|temperature|time|title',
+    'type|unit|value',
+  ].join('|')})$`,
+  'i',
+);
 /** Far more than any form has. Each one costs time in every list that shows the record. */
 const MOST_VALUES = 20_000;
 const DEEPEST = 20;

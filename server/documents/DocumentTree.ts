@@ -138,7 +138,7 @@ export class DocumentTree {
     return [...this.known.values()].filter(entry => entry.isTrashed);
   }
 
-  private namesIn(parentId: Id): string[] {
+  namesIn(parentId: Id): string[] {
     return this.children(parentId).map(entry => entry.name);
   }
 

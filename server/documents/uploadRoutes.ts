@@ -5,18 +5,26 @@ import { readUpload, saveObject } from '../objects';
 import { refuse } from '../refuse';
 import { type Call, type Router, requireFields } from '../routing';
 import { openTree, requireWrite } from './access';
+import type { DocumentTree } from './DocumentTree';
 import { describe } from './describe';
-import { requireName } from './names';
+import { freeName, requireName } from './names';
 
 interface UploadCode {
   containerId: number;
   parentId: number;
   name: string;
+  /** What lay there under the name. */
+  replaced?: string;
   accountId: number;
   tenantId: number;
 }
 
 const codes = new Codes<UploadCode>('docUploadCodes', '上传凭证无效');
+
+const findReplaced = (tree: DocumentTree, parentId: number, name: string): string | undefined => {
+  const older = tree.children(parentId).find(entry => entry.name === name);
+  return older && `${older.fileId} ${older.revisions.length}`;
+};
 
 const splitPath = (path: string) => {
   const slash = path.lastIndexOf('/');
@@ -34,7 +42,8 @@ export const createUploadCode = (call: Call) => {
   const fileName = requireName(folder === null ? body.fileName : name);
   requireWrite(caller, tree, parent.fileId, fileName);
   const { accountId, tenantId } = caller;
-  const place = { containerId: tree.version.id, parentId: parent.fileId, name: fileName };
+  const replaced = findReplaced(tree, parent.fileId, fileName);
+  const place = { containerId: tree.version.id, parentId: parent.fileId, name: fileName, replaced };
   return { message: 'success', data: codes.create(records, { ...place, accountId, tenantId }) };
 };
 
@@ -43,12 +52,14 @@ const storeUpload = (call: Call) => {
   const bytes = readUpload(request, 'filepond');
   return records.inTransaction(() => {
     const code = codes.find(records, query.get('operationCode'));
-    const { name, parentId, containerId } = code;
+    const { parentId, containerId } = code;
     // He may have been taken out of the project since.
     const caller = callerOf(records, code.accountId, code.tenantId);
     const tree = openTree({ ...call, caller }, 'create', containerId);
     tree.findFolder(parentId);
-    // Somebody else may have made a file of this name since.
+    // Large files take their time: what somebody else has put there since stays beside this one.
+    const isSame = findReplaced(tree, parentId, code.name) === code.replaced;
+    const name = isSame ? code.name : freeName(code.name, tree.namesIn(parentId));
     requireWrite(caller, tree, parentId, name);
     const owner = { creatorId: caller.id, creatorName: caller.name };
     const file = { ...owner, name, parentId, folder: false, createTime: Date.now() };

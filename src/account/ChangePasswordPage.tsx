@@ -3,7 +3,7 @@ import { Component } from 'react';
 import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { LeaveGuard } from '@/forms/LeaveGuard';
+import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { isWriting, oneWrite } from '@/forms/oneWrite';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';

@@ -41,7 +41,8 @@ const NAME: TextField = { name: 'userName', title: '姓名' };
 
 /** The temperature of somebody who works on the site. */
 class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
-  private kept = new KeptForm<State>('TemperatureAddPage');
+  /** Who is scanned next is somebody else. */
+  private kept = new KeptForm<State>('TemperatureAddPage', this.props.route.params?.scanResult?.userId);
   state: State = this.kept.state ?? { ...startCheck(), isScan: false };
   private lastLookup = 0;
 

@@ -84,7 +84,10 @@ const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptI
   };
   const fresh = { ...draft, ...guessSegment(draft) };
   const start = kind.assembleCreateData(startSelection(kind, fresh));
-  return { ...fresh, ...(keptInput && { ...keptInput, ...loaded }), start };
+  if (!keptInput) return { ...fresh, start };
+  // What the user has changed is told from the bill with which he began: others may have gone on with it since.
+  const { inspectionDetail = loaded.inspectionDetail } = keptInput;
+  return { ...fresh, ...keptInput, ...loaded, inspectionDetail, start };
 };
 
 const listKey = () =>

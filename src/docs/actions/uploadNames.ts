@@ -2,15 +2,11 @@ import dayjs from 'dayjs';
 import type { PickedFile } from '@/api/attachment';
 import type { DocPrivileges } from '@/api/documents';
 import type { DocFileItem } from '@/services/documents/docsListService';
+import { splitName, withFreeNames } from '@/services/documents/freeNames';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { may, rightsOnFile } from './privileges';
 
 type Named = Pick<PickedFile, 'name' | 'file'>;
-
-const split = (name: string) => {
-  const dot = name.lastIndexOf('.');
-  return dot > 0 ? [name.slice(0, dot), name.slice(dot)] : [name, ''];
-};
 
 /** As many browsers and cameras name every photo, or name none. */
 const SAYS_NOTHING = /^(image|[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12})\.\w+$/i;
@@ -19,19 +15,7 @@ const SAYS_NOTHING = /^(image|[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12})\.\w+$/i
 export const nameByTime = <File extends Named>(photo: File, isNew: boolean): File => {
   if (!isNew && !SAYS_NOTHING.test(photo.name)) return photo;
   const { lastModified = Date.now() } = (photo.file ?? {}) as { lastModified?: number };
-  return { ...photo, name: dayjs(lastModified).format('YYYY-MM-DD HH.mm.ss') + split(photo.name)[1] };
-};
-
-/** Each gets its own name, or "name(1)" where that is taken. */
-export const withFreeNames = <File extends Named>(files: File[], taken: string[]): File[] => {
-  const names = new Set(taken);
-  return files.map(file => {
-    const [stem, extension] = split(file.name);
-    let { name } = file;
-    for (let count = 1; names.has(name); count += 1) name = `${stem}(${count})${extension}`;
-    names.add(name);
-    return { ...file, name };
-  });
+  return { ...photo, name: dayjs(lastModified).format('YYYY-MM-DD HH.mm.ss') + splitName(photo.name)[1] };
 };
 
 type Answer = 'replace' | 'keep' | null;

@@ -43,13 +43,16 @@ const start = () => {
   FileTask.runTask().catch(() => undefined);
 };
 
-const addUploadTask = (files: PickedFile[], place: Place): void => {
+const addUploadTask = (files: PickedFile[], place: Place, present: DocFileItem[]): void => {
   if (files.length === 0) return;
   const base = { ...taskBase(place), parentId: place.fileId, folderName: place.title || '项目文档' };
-  for (const { name, length: size, file, path: filePath } of files)
+  for (const { name, length: size, file, path: filePath } of files) {
+    const { fileId, versionIndex } = present.find(one => one.name === name) ?? {};
+    const replaces = fileId ? { fileId, versionIndex } : undefined;
     FileTask.addUploadTask(
-      new FileTaskItem({ ...base, name, size, file, filePath, type: TASK_ITEM_TYPE.upload }),
+      new FileTaskItem({ ...base, name, size, file, filePath, replaces, type: TASK_ITEM_TYPE.upload }),
     );
+  }
   start();
   Toast.success('已添加到上传队列', 1);
 };
@@ -80,7 +83,8 @@ const addFrom =
       .map(file => (isPhoto ? nameByTime(file, kind === 'camera') : file));
     if (files.length > 0) {
       const folder = { rights: place.userPrivilege, present: await readAnew(place, present) };
-      addUploadTask(await settleNames(files, { ...folder, waiting: listWaiting(place) }), place);
+      const settled = await settleNames(files, { ...folder, waiting: listWaiting(place) });
+      addUploadTask(settled, place, folder.present);
     }
     const empty = chosen.filter(isEmpty).map(({ name }) => name);
     if (empty.length > 0) Toast.info(`空文件无法上传：${empty.join('、')}`, 3);

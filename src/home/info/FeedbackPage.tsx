@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, TextInput } from 'react-native';
 import { type Feedback, feedbacks } from '@/api/account';
 import type { Navigation } from '@/core/Navigation';
-import { Attempt } from '@/forms/Attempt';
+import { KeptForm } from '@/forms/KeptForm';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
@@ -26,9 +26,8 @@ interface Props {
 export class FeedbackPage extends Component<Props, Feedback> {
   static navigationOptions = { title: '意见反馈' };
 
-  state: Feedback = { name: '', email: '', title: '', content: '' };
-
-  private attempt = new Attempt();
+  private kept = new KeptForm<Feedback>('FeedbackPage');
+  state: Feedback = this.kept.state ?? { name: '', email: '', title: '', content: '' };
 
   componentDidMount() {
     this.props.navigation.setOptions({
@@ -44,7 +43,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
     if (fault) return Toast.info(fault, 1);
     await oneWrite(async () => {
       try {
-        const { hasOldContent } = await this.attempt.send(this.state, {
+        const { hasOldContent } = await this.kept.attempt.send(this.state, {
           create: feedbacks,
           // Nobody can read them in the app.
           listNewest: async () => null,
@@ -64,6 +63,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
         <FormFieldKit.EquipmentInfoItemTextInput
           leftTitle={leftTitle}
           titleWidth={TITLE_WIDTH}
+          content={this.state[field]}
           keyboardType={field === 'email' ? 'email-address' : undefined}
           onChangeText={this.change(field)}
         />
@@ -75,7 +75,10 @@ export class FeedbackPage extends Component<Props, Feedback> {
   render() {
     return (
       <AboveKeyboard style={styles.page}>
-        <LeaveGuard hasInput={Object.values(this.state).some(Boolean)} />
+        <LeaveGuard
+          hasInput={Object.values(this.state).some(Boolean)}
+          keep={() => this.kept.keepState(this.state)}
+        />
         <ScrollView
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode={platform.os === 'ios' ? 'on-drag' : 'none'}
@@ -90,6 +93,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
               placeholder="留言内容..."
               placeholderTextColor={AppTheme.placeholderColor}
               accessibilityLabel="留言内容"
+              defaultValue={this.state.content}
               onChangeText={this.change('content')}
             />
           </KLVListRow>

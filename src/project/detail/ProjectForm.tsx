@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
+import { tempProjectTenantId } from '@/services/rights';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
@@ -22,6 +23,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
   readonly input = new EditForm(
     this.props.project,
     'ProjectEditPage',
+    tempProjectTenantId(),
     this.props.project.id,
     this.props.fields === BASIC_FIELDS,
   );

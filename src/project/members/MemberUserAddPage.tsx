@@ -23,7 +23,7 @@ const SEXES = [
 
 /** An account for a colleague who has none; he is at once the one who is being added. */
 class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAccount> {
-  private kept = new KeptForm<NewAccount>('MemberUserAddPage');
+  private kept = new KeptForm<NewAccount>('MemberUserAddPage', tempProjectTenantId());
   state: NewAccount = this.kept.state ?? { loginName: '', phone: '', name: '', sex: '' };
 
   componentDidMount() {

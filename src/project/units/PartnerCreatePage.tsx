@@ -37,7 +37,7 @@ const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): strin
 /** A company that the tenant has not worked with before. */
 class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>, State> {
   private start: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
-  private kept = new KeptForm<State>('PartnerCreatePage');
+  private kept = new KeptForm<State>('PartnerCreatePage', tempProjectTenantId());
   state = this.kept.state ?? this.start;
 
   componentDidMount() {

@@ -22,26 +22,23 @@ import {
 } from './findSent';
 import { readOnline } from './followOnlineWrite';
 
-const OPEN = 'openTries';
 /** Forms that were given up leave theirs behind. */
 const MOST_OPEN = 20;
 
-/**
- * By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. A form
- * comes back after the app has ended, and so do they.
- */
-const openTries = {
-  all: (): [string, OpenTry][] => Object.entries(storage.getItem(OPEN) ?? {}),
-  get: (key: string): OpenTry | undefined => storage.getItem(OPEN)?.[key],
-  delete(key: string): void {
-    const others = openTries.all().filter(([other]) => other !== key);
-    if (openTries.get(key)) storage.setItem(OPEN, Object.fromEntries(others));
-  },
-  set(key: string, openTry: OpenTry): void {
-    openTries.delete(key);
-    storage.setItem(OPEN, Object.fromEntries([...openTries.all(), [key, openTry]].slice(-MOST_OPEN)));
-  },
+/** What is open stays so when the app ends, since its form comes back. */
+const openMap = <Value>(name: string) => {
+  const others = (key: string): [string, Value][] =>
+    Object.entries<Value>(storage.getItem(name) ?? {}).filter(([other]) => other !== key);
+  return {
+    get: (key: string): Value | undefined => storage.getItem(name)?.[key],
+    set: (key: string, value: Value) =>
+      storage.setItem(name, Object.fromEntries([...others(key), [key, value]].slice(-MOST_OPEN))),
+    delete: (key: string) => storage.setItem(name, Object.fromEntries(others(key))),
+  };
 };
+
+/** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
+const openTries = openMap<OpenTry>('openTries');
 
 const EDITS = {
   createSaveInspection: 'editSaveInspection',
@@ -159,25 +156,23 @@ export const createOnline = async (
 };
 
 /** What was asked of a bill without an answer. */
-const openWork = new Set<string>();
+const openWork = openMap<true>('openWork');
 
 /** Asks once more after a lost answer; should the server refuse that, `findDone` tells whether it has done the work. */
 const askAgain = async (
   name: string,
   ask: () => Promise<Answer>,
-  findDone: (isRepeated: boolean) => Promise<Answer | null>,
+  findDone: () => Promise<Answer | null>,
 ): Promise<Answer> => {
-  const isRepeated = openWork.has(name);
-  openWork.add(name);
+  const isRepeated = openWork.get(name);
+  openWork.set(name, true);
   try {
     const answer = await ask();
     openWork.delete(name);
     return answer;
   } catch (error) {
     if (!isRefusal(error)) throw error;
-    const done = await findDone(isRepeated).catch(failure => {
-      throw isRepeated ? failure : error;
-    });
+    const done = isRepeated ? await findDone() : null;
     openWork.delete(name);
     if (done) return done;
     throw error;
@@ -191,12 +186,10 @@ export const submitOnline = (
   askAgain(
     `submit ${syncType} ${id}`,
     () => calls.editSubmitInspection(projectId, id, type, bill),
-    async isRepeated => {
+    async () => {
       const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
       if (!info?.committed) return null;
-      // The first try can have been before the app was started anew.
-      if (saysAll(info, bill)) return { data: { id, code: info.code } };
-      return isRepeated ? { data: { id, code: info.code, hasOldContent: true } } : null;
+      return { data: { id, code: info.code, ...(!saysAll(info, bill) && { hasOldContent: true }) } };
     },
   );
 
@@ -207,13 +200,11 @@ export const deleteOnline = (
   askAgain(
     `delete ${syncType} ${id}`,
     () => calls.createDeleteInspection(projectId, type, id),
-    async isRepeated => {
-      if (!isRepeated) return null;
-      return readOnline(calls, { projectId, id, type }).then(
+    () =>
+      readOnline(calls, { projectId, id, type }).then(
         detail => (detail?.inspectionInfo ? null : { data: null }),
         (error: RequestError) => (error.response?.status === 404 ? { data: null } : null),
-      );
-    },
+      ),
   );
 
 interface Step {

@@ -47,7 +47,9 @@ const upload = (name: string, changes: NewTask = {}) =>
 
 const statesOf = (tasks: FileTaskItem[]) => tasks.map(({ taskState }) => taskState);
 
-const listServerFiles = async (): Promise<{ name: string; versionIndex: number; length: number }[]> => {
+type ServerFile = Record<'fileId' | 'versionIndex' | 'length', number> & { name: string };
+
+const listServerFiles = async (): Promise<ServerFile[]> => {
   const response = await fetch(
     `${server.address}/doc/1001/docs/versions/3001/files/children?fileId=${ROOT_FOLDER}`,
     { headers: { Authorization: `Bearer ${storage.getLoginToken()}`, 'X-PERIX-TENANT': '9001' } },
@@ -223,7 +225,8 @@ it('calls a cancelled upload done when its file had reached the server', async (
 it('does not call a cancelled upload done for the older file that it was to replace', async () => {
   await slowUploads(60_000);
   const name = '现场全景.png';
-  const task = upload(name, { size: (await findOnServer(name))?.length });
+  const replaces = await findOnServer(name);
+  const task = upload(name, { size: replaces?.length, replaces });
   FileTask.runTask();
   await until(() => task.taskState === uploading);
   const { length } = await server.control('log');
@@ -253,6 +256,25 @@ it('sends nothing again that had arrived when the app ended, or when its answer 
     expect.objectContaining({ name: 'second.bin', versionIndex: 1 }),
   ]);
   await server.control('faults', []);
+});
+
+it.each([
+  ['waits', waiting],
+  ['is on its way', uploading],
+])('leaves alone what a colleague has put under its name while an upload %s', async (_, state) => {
+  await server.enter('owner');
+  await slowUploads(60_000);
+  const task = upload('日报.txt');
+  if (state === uploading) FileTask.runTask();
+  await until(() => task.taskState === state);
+  const [path, photo] = ['/tolvex/doc/containers/3001/files', (await findOnServer('现场全景.png'))?.fileId];
+  const name = encodeURIComponent('日报.txt');
+  await server.ask('supervisor', 'POST', `${path}/rename?fileId=${photo}&targetName=${name}`);
+  await server.control('faults', []);
+  FileTask.runTask();
+  await until(() => task.taskState === finished);
+  expect(await findOnServer('日报.txt')).toMatchObject({ fileId: photo, versionIndex: 1 });
+  expect(await findOnServer('日报(1).txt')).toMatchObject({ fileId: task.fileId, length: 1536 });
 });
 
 it('stops the queue when the running task is deleted', async () => {
@@ -300,7 +322,7 @@ describe('a document on the phone', () => {
   };
   const revise = async (text: string) => {
     await files.writeText(source, text);
-    const task = upload('plan.txt', { size: text.length });
+    const task = upload('plan.txt', { size: text.length, replaces: await findOnServer('plan.txt') });
     await FileTask.runTask();
     await until(() => task.taskState === finished);
     return Number(task.fileId);

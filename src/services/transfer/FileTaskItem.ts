@@ -74,6 +74,8 @@ export interface TaskRecord {
   refusal?: string;
   /** When an upload was first sent, by the server's clock. */
   sentSince?: number;
+  /** The file that the user lets an upload replace. */
+  replaces?: Pick<DocumentCopy, 'fileId' | 'versionIndex'>;
   updateTime: number;
   progress: number;
   total: number;
@@ -117,6 +119,7 @@ export class FileTaskItem implements TaskRecord {
   taskState: number = TASK_ITEM_STATUS.pending;
   refusal?: string;
   sentSince?: number;
+  replaces?: TaskRecord['replaces'];
   updateTime = Date.now();
   progress = 0;
   total = 0;

@@ -204,7 +204,7 @@ export class TransferQueue {
       if (this.turn === turn) this.follow(task, kind, done, total);
     };
     try {
-      if (!(await hasReachedServer(task))) await startTransfer(task, turn, follow);
+      await startTransfer(task, turn, follow);
     } catch (error) {
       isFailed = this.turn === turn && !(await hasReachedServer(task));
       if (isFailed) task.refusal = await readRefusal(error as RequestError);

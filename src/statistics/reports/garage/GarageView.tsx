@@ -22,21 +22,25 @@ export class GarageView extends Component<{ navigation: Navigation }> {
   private toAdd = (projectId: Id, garageInfo: GarageRecord) =>
     storage.pushNext(this.props.navigation, 'GarageEditPage', { projectId, garageInfo });
 
-  private renderRecord = ({ files, constructionProcess = [] }: GarageRecord) => (
-    <>
-      <KLVListRow style={styles.drawing}>
-        <GarageDrawing file={files?.[0]} />
-      </KLVListRow>
-      <KLVListRow>
-        <Text style={styles.title}>施工进展</Text>
-        {constructionProcess.length === 0 && <Text style={styles.none}>暂无进展</Text>}
-        {constructionProcess.map(({ name, description }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two parts of a garage may have one name.
-          <LabelValueRow key={index} title={name} detail={description} />
-        ))}
-      </KLVListRow>
-    </>
-  );
+  private renderRecord = ({ files, constructionProcess = [] }: GarageRecord) => {
+    // A form begins with a row, which its user may leave empty.
+    const parts = constructionProcess.filter(({ name, description }) => name || description);
+    return (
+      <>
+        <KLVListRow style={styles.drawing}>
+          <GarageDrawing file={files?.[0]} />
+        </KLVListRow>
+        <KLVListRow>
+          <Text style={styles.title}>施工进展</Text>
+          {parts.length === 0 && <Text style={styles.none}>暂无进展</Text>}
+          {parts.map(({ name, description }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two parts of a garage may have one name.
+            <LabelValueRow key={index} title={name} detail={description} />
+          ))}
+        </KLVListRow>
+      </>
+    );
+  };
 
   private renderGarage = (projectId: Id) => (garage: GarageRecord, refreshControl?: PullControl) => {
     const isFilled = garage.id || garage.files?.length || garage.constructionProcess?.length;
