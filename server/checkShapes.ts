@@ -1,3 +1,4 @@
+import { ArrivedFile } from './receiveFiles';
 import type { Fields } from './records';
 import { refuse } from './refuse';
 
@@ -57,7 +58,12 @@ const checkShapes = (body: Fields | unknown[], depth = 0): number => {
 /** Refuses a body that has a number in place of a text, or anything else in place of a list or a record. */
 export const checkBody = (body: unknown): void => {
   if ((body ?? null) === null) return;
-  if (typeof body !== 'object' || body instanceof Buffer || (Array.isArray(body) && !isList(body)))
+  if (
+    typeof body !== 'object' ||
+    body instanceof Buffer ||
+    body instanceof ArrivedFile ||
+    (Array.isArray(body) && !isList(body))
+  )
     refuse(400, '参数格式不正确');
   checkShapes(body as Fields);
 };

@@ -32,6 +32,7 @@ const send = async (
 const FLOORS = '/pmbasic/projects/1001/buildings/5/floors/batchSave';
 const PHOTO = '/tolvex/attachment/attachment/url';
 const SEARCH = '/halcyra-statistics/statistics/building/multiconditions/query/buildings';
+const TEMPERATURES = '/health/1001/antiepidemic/body/temperature';
 const BILL = '/quality/1001/qualityInspection';
 const FILE = 'multipart/form-data; boundary=x';
 
@@ -76,6 +77,7 @@ it.each<[name: string, status: number, ...request: Parameters<typeof send>]>([
     '{"facilityName":{}}',
     'owner',
   ],
+  ['a record in place of a temperature', 400, 'POST', TEMPERATURES, '{"temperature":{}}', 'owner'],
   ['a sign-in that names nobody', 401, 'POST', '/account/token', '{"password":"abc123"}'],
   ['a photo asked for by a number', 404, 'GET', `${PHOTO}?objectId=o9001`, undefined, 'owner'],
 ])('refuses %s', async (_name, status, ...request) => {
@@ -109,10 +111,11 @@ const FILE_CODE = '/doc/1001/docs/versions/3001/files/upload/operateCode';
 const PHOTOS = '/trell/v1/insecure/objects';
 const DOCUMENTS = '/strova/v4/insecure/operationCode/files';
 
-const upload = async (path: string, { data: code }: { data: string }) => {
+const upload = async (path: string, { data: code }: { data: string }, headers: HeadersInit = {}) => {
   const body = new FormData();
   body.append(path === PHOTOS ? 'uploaded_file' : 'filepond', new Blob(['a']), 'a.txt');
-  return (await fetch(`${server.address}${path}?operationCode=${code}`, { method: 'POST', body })).status;
+  const address = `${server.address}${path}?operationCode=${code}`;
+  return (await fetch(address, { method: 'POST', body, headers })).status;
 };
 
 it('takes one document for a code, and none from who has left the project', async () => {
@@ -123,6 +126,25 @@ it('takes one document for a code, and none from who has left the project', asyn
   expect([await upload(DOCUMENTS, first), await upload(DOCUMENTS, first)]).toEqual([200, 403]);
   await server.ask('owner', 'DELETE', `${members}?coperationRoleIds=${id}`);
   expect(await upload(DOCUMENTS, second)).toBe(403);
+});
+
+it('never unfolds the body of an upload, whatever comes with it', async () => {
+  const code = await server.ask('owner', 'POST', FILE_CODE, { parentId: 4000, fileName: 'a.txt', size: 1 });
+  const headers = { Authorization: `Bearer ${await server.signIn('owner')}`, 'X-Repeat-Key': 'upload' };
+  const unfold = jest.spyOn(Buffer.prototype, 'toJSON');
+  expect(await upload(DOCUMENTS, code, headers)).toBe(200);
+  expect(unfold).not.toHaveBeenCalled();
+  unfold.mockRestore();
+});
+
+it('keeps folders from being put into each other without an end', async () => {
+  const files = '/tolvex/doc/containers/3001/files';
+  const ask = (path: string) => server.ask('owner', 'POST', files + path);
+  const { fileId: top } = await ask('?fileName=1&parentId=4000');
+  let [levels, deepest] = [2, top];
+  for (; levels < 60; levels += 1) deepest = (await ask(`?fileName=1&parentId=${deepest}`)).fileId;
+  expect(await ask(`/copy?fileId=${top}&targetParentId=4001`)).toBeNull();
+  expect(await ask(`/move?fileId=4001&targetParentId=${deepest}`)).toMatchObject({ refused: 400 });
 });
 
 it('ends what stands in an address after an hour, and a sign-in after a month without use', async () => {

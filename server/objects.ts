@@ -2,6 +2,7 @@ import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypt
 import { createReadStream, existsSync, statSync, writeFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import type { FastifyRequest } from 'fastify';
+import { ArrivedFile } from './receiveFiles';
 import type { Records } from './records';
 import { refuse } from './refuse';
 import type { Router } from './routing';
@@ -36,9 +37,9 @@ export const saveObject = (records: Records, bytes: Uint8Array): string => {
 const MOST_PARTS = 10;
 const LONGEST_HEAD = 8 * 1024;
 
-/** The file in a multipart body, by the name of its part. Never read whole: it can be half a gigabyte. */
+/** The file in a multipart body, by the name of its part. Never turned into text whole: it can be half a gigabyte. */
 export const readUpload = ({ headers, body }: FastifyRequest, part: string): Buffer => {
-  const bytes = body instanceof Buffer ? body : refuse(400, '没有收到文件');
+  const bytes = body instanceof ArrivedFile ? body.read() : refuse(400, '没有收到文件');
   const [, quoted, plain] = /boundary=(?:"([^"]+)"|([^;\s]+))/i.exec(headers['content-type'] ?? '') ?? [];
   const border = `\r\n--${quoted ?? plain}`;
   let start = bytes.indexOf(border.trimStart());

@@ -24,7 +24,8 @@ const wordsOf = ({ method, url, body, headers }: FastifyRequest) =>
  */
 const idOf = (records: Records, request: FastifyRequest): number | undefined => {
   const key = request.headers[REPEAT_KEY];
-  if (!key) return undefined;
+  // What is only read would fill the table.
+  if (!key || ['GET', 'HEAD'].includes(request.method)) return undefined;
   try {
     const text = `${findAccountId(records, request.headers)} ${key}`;
     return Number.parseInt(digest(text).slice(0, 12), 16);

@@ -21,9 +21,9 @@ interface UploadCode {
 
 const codes = new Codes<UploadCode>('docUploadCodes', '上传凭证无效');
 
-const findReplaced = (tree: DocumentTree, parentId: number, name: string): string | undefined => {
+const findReplaced = (tree: DocumentTree, parentId: number, name: string) => {
   const older = tree.children(parentId).find(entry => entry.name === name);
-  return older && `${older.fileId} ${older.revisions.length}`;
+  return { replaced: older && `${older.fileId} ${older.revisions.length}`, newest: older?.revisions.at(-1) };
 };
 
 const splitPath = (path: string) => {
@@ -42,7 +42,7 @@ export const createUploadCode = (call: Call) => {
   const fileName = requireName(folder === null ? body.fileName : name);
   requireWrite(caller, tree, parent.fileId, fileName);
   const { accountId, tenantId } = caller;
-  const replaced = findReplaced(tree, parent.fileId, fileName);
+  const { replaced } = findReplaced(tree, parent.fileId, fileName);
   const place = { containerId: tree.version.id, parentId: parent.fileId, name: fileName, replaced };
   return { message: 'success', data: codes.create(records, { ...place, accountId, tenantId }) };
 };
@@ -57,13 +57,16 @@ const storeUpload = (call: Call) => {
     const caller = callerOf(records, code.accountId, code.tenantId);
     const tree = openTree({ ...call, caller }, 'create', containerId);
     tree.findFolder(parentId);
-    // Large files take their time: what somebody else has put there since stays beside this one.
-    const isSame = findReplaced(tree, parentId, code.name) === code.replaced;
-    const name = isSame ? code.name : freeName(code.name, tree.namesIn(parentId));
+    const object = saveObject(records, bytes);
+    const { replaced, newest } = findReplaced(tree, parentId, code.name);
+    // Large files take their time: what somebody else has put there since stays beside this one. The same content
+    // comes from another try.
+    const isFree = replaced === code.replaced || newest?.object === object;
+    const name = isFree ? code.name : freeName(code.name, tree.namesIn(parentId));
     requireWrite(caller, tree, parentId, name);
     const owner = { creatorId: caller.id, creatorName: caller.name };
     const file = { ...owner, name, parentId, folder: false, createTime: Date.now() };
-    const stored = tree.addRevision(file, { object: saveObject(records, bytes), length: bytes.length });
+    const stored = tree.addRevision(file, { object, length: bytes.length });
     codes.remove(records, code);
     const data = { ...describe(tree, stored), createTime: file.createTime, suffix: extname(name).slice(1) };
     return { message: 'success', data };

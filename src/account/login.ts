@@ -61,7 +61,9 @@ const enterAccount = async (
   // Nothing is stored on the way, so a login cut short leaves no half account behind.
   try {
     info = await fetchAccount(token);
-  } catch {
+  } catch (error) {
+    // Whoever has given the right password must not be told that it is wrong.
+    if ((error as RequestError).OffNetWork && !failure) return Toast.info(NO_NETWORK, 2);
     return dispatch(refused(userName, failure));
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
@@ -83,6 +85,8 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   try {
     grant = await requestGrant(userName, password, isInner);
   } catch (error) {
+    if ((error as RequestError).OffNetWork && platform.os !== 'web')
+      return offerOffline(dispatch, userName, password);
     const notice = await describeRefusal(error as RequestError);
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
@@ -107,7 +111,7 @@ const loginOffline = async (dispatch: LoginDispatch, userName: string, password:
 
 const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkConnected(answer));
 
-/** Who has signed in on this phone before can go on without a network. */
+/** Who has signed in on this phone before can go on without a network, or where it leads nowhere. */
 const offerOffline = (dispatch: LoginDispatch, userName: string, password: string) => {
   if (!new UserProjectStore().getUserInfo(userName)) return Toast.info(NO_NETWORK, 2);
   Toast.hide();

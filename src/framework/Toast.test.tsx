@@ -1,4 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native';
+import { isBlindTap, isTapEcho } from '@/platform/tapEcho';
 import { Toast, ToastHost } from './Toast';
 
 beforeEach(() => {
@@ -41,4 +42,19 @@ it.each([
   act(() => Toast.info(text));
   const marks = screen.queryAllByText(/[✓✕]/, { includeHiddenElements: true });
   expect(marks.map(({ props }) => props.children)).toEqual(mark ? [mark] : []);
+});
+
+it.each([
+  ['what has failed can be tried again at once', '提交失败', false],
+  ['what is done may have put something else under the finger', '提交成功', true],
+])('%s', (_, outcome, expected) => {
+  const touch = () => isTapEcho({ x: 100, y: 100, time: Date.now() });
+  jest.advanceTimersByTime(60_000);
+  touch();
+  act(() => Toast.loading('提交中...'));
+  jest.advanceTimersByTime(300);
+  act(() => Toast.info(outcome));
+  jest.advanceTimersByTime(600);
+  touch();
+  expect(isBlindTap()).toBe(expected);
 });

@@ -27,7 +27,8 @@ let render: () => void = () => undefined;
 
 const put = (next: Notice | null) => {
   clearTimeout(timer);
-  if (!notice?.isMasked !== !next?.isMasked) screenChanged();
+  // After a failure there is what was there before, and its user may want to try again at once.
+  if (notice?.isMasked && !next?.isMasked && next?.kind !== 'fail') screenChanged();
   notice = next;
   render();
 };

@@ -2,10 +2,14 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { withinLimit } from '@/core/withinLimit';
 import { Toast } from '@/framework/Toast';
 import { MessageTask } from '@/services/messages';
 import { Badge } from '@/ui/states/Badge';
 import { HeadButton } from './HeadButton';
+
+/** The messages are worth more than their number. */
+const LONGEST_COUNT_MS = 3000;
 
 const countUnread = () => {
   const { noticeCount = 0, markupCount = 0 } = storage.getMessageNumberInfo();
@@ -39,7 +43,7 @@ export class MessageButton extends Component<Props, { count: number }> {
   private open = async () => {
     const { navigation } = this.props;
     Toast.loading();
-    await this.update();
+    await withinLimit(this.update(), LONGEST_COUNT_MS).catch(() => undefined);
     Toast.hide();
     if (!this.isGone && navigation.isFocused()) storage.pushNext(navigation, 'MessageCenterPage');
   };

@@ -5,6 +5,7 @@ import type { Id } from '@/core/billTypes';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { wordsOn } from '@/framework/AppTheme';
 import { getInspectionFormDetail } from '@/services/inspectionFormService';
 import { isInspectionFormRecord } from '@/services/rights';
@@ -78,7 +79,12 @@ export class InspectionFormDetailPage extends Component<Props> {
     return (
       <>
         <BrightStatusBar />
-        <Loaded fetchData={this.fetchData} onLoaded={this.showState} render={this.renderForm} />
+        <Loaded
+          fetchData={this.fetchData}
+          describeFailure={describeLoadFailure}
+          onLoaded={this.showState}
+          render={this.renderForm}
+        />
       </>
     );
   }

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
 import { getInspectionFormDetail } from '@/services/inspectionFormService';
 import { Card } from '@/ui/Card';
@@ -37,6 +38,7 @@ export class InspectionFormRecordHistoryPage extends Component<Props> {
     return (
       <Loaded
         fetchData={this.fetchData}
+        describeFailure={describeLoadFailure}
         render={form => (
           <PagedFlatListView<HistoryRow>
             dataArray={toHistory(form)}

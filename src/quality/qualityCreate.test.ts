@@ -242,6 +242,39 @@ it('keeps what its author has written on another phone since the form was opened
   expect(await bills()).toMatchObject([{ description: '裂缝加长', segmentId: 2, buildingId: 6 }]);
 });
 
+it('keeps it also when the form comes back with what had been put in before', async () => {
+  const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
+  const { id } = data;
+  const item = { value: { id, inspectionType: 'inspection' } };
+  await run(fetchCreateInfo(qualityCreate, { item }));
+  const input = { ...draft(), description: '裂缝加长' };
+  await qualityCreate.bills.editSaveInspection(1001, id, 'inspection', bill({ id, buildingId: 6 }));
+  await run(fetchCreateInfo(qualityCreate, { item }, input));
+  const { lastRectificationDate } = input;
+  await run(
+    save(qualityCreate, navigation, bill({ id, lastRectificationDate, description: draft().description })),
+  );
+  expect(await bills()).toMatchObject([{ description: '裂缝加长', buildingId: 6 }]);
+});
+
+it('sends nothing in the name of who has signed in while a photo was on its way', async () => {
+  await failOnce({ path: '/trell', delayMs: 60_000 });
+  const sending = run(submit(qualityCreate, navigation, bill({ files: [await pick('1.jpg')] })));
+  while (!(await server.control('log')).some(({ path }: Logged) => path.startsWith('/trell')))
+    await new Promise(done => setTimeout(done, 20));
+  await server.enter('owner');
+  await server.control('faults', []);
+  await sending;
+  expect([messages, await writes()]).toEqual([['登录已失效，请重新打开原表单提交'], []]);
+});
+
+it('does not delete a draft that was submitted on another phone', async () => {
+  await server.ask('supervisor', 'PUT', `/quality/1001/qualityInspection/9003/commit`, bill());
+  await run(deleteInspection(qualityCreate, navigation, 9003, 'inspection'));
+  expect([messages, pops.mock.calls]).toEqual([['删除失败：单据在别处有更新，请核对后重试'], []]);
+  expect((await writes()).filter(write => write.startsWith('DELETE'))).toEqual([]);
+});
+
 describe('a staged bill in a list', () => {
   it.each([
     ['is submitted as it is', Date.now() + DAY_MS, true, []],

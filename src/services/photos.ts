@@ -2,6 +2,7 @@ import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachm
 import type { BillFile } from '@/core/billTypes';
 import { isRefusal, readReason } from '@/core/http';
 import { keepWhileSending } from '@/core/keptInputs';
+import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -20,22 +21,32 @@ export const toReference = <Photo extends Partial<Reference>>({
 const tellProgress = (done: number, total: number) =>
   Toast.loading(done < total ? `正在上传照片 ${done + 1}/${total}` : '加载中...');
 
-/** Puts the photos of a form on the server, and shows how far that is. Those already there are not sent again. */
+const SIGNED_OUT = '登录已失效，请重新打开原表单提交';
+
+const currentUser = () => `${storage.getUserId()} ${storage.getLoginToken()}`;
+
+/**
+ * Puts the photos of a form on the server, and shows how far that is. Those already there are not sent again. What
+ * follows them is sent by whoever is signed in: after a new sign-in the form waits until its user opens it again.
+ */
 export const sendPhotos = async <Photo extends PickedFile>(
   photos: Photo[],
   failure = '上传图片失败',
 ): Promise<(Photo & AttachmentFile)[]> => {
+  const user = currentUser();
+  let uploaded: (Photo & AttachmentFile)[];
   try {
     for (const photo of photos) Object.assign(photo, await findUpload(photo));
-    const uploaded = await upLoadFiles(photos, undefined, tellProgress);
+    uploaded = await upLoadFiles(photos, undefined, tellProgress);
     // A form that comes back after the end of the app finds them on the server.
     keepWhileSending();
-    return uploaded;
   } catch (error) {
     // Its reason tells which photo to leave out, say one that is too large.
     const reason = isRefusal(error) && (await readReason(error));
     throw new Error(reason ? `上传图片失败：${reason}` : failure);
   }
+  if (user !== currentUser()) throw new Error(SIGNED_OUT);
+  return uploaded;
 };
 
 /** The photos as the next step of a bill takes them; without a network they stay with it until it is sent. */

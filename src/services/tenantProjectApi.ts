@@ -60,8 +60,12 @@ export const requireOpenedProject = (projectId: Id): void => {
   if (!isKnown) throw new Error('该项目尚未在本机打开过，请恢复网络模式后再切换');
 };
 
-/** Goes to the project that a message belongs to. */
-export const changeTenantAndProject = async (tenantId: TenantId, projectId: Id): Promise<boolean> => {
+/** Goes to the project that a message belongs to, unless nobody wants to be there any more once it is known. */
+export const changeTenantAndProject = async (
+  tenantId: TenantId,
+  projectId: Id,
+  isWanted = () => true,
+): Promise<boolean> => {
   if (storage.isCurrentTenant(tenantId) && storage.isCurrentProject(projectId)) return true;
   const entry = findTenantEntry(tenantId);
   if (!entry) throw new Error('没有找到对应的租户');
@@ -70,7 +74,7 @@ export const changeTenantAndProject = async (tenantId: TenantId, projectId: Id):
   const project = (await getProject(projectId, tenantId))?.data;
   if (!project?.name) throw new Error('没有找到对应的项目');
   if (!(await loadAuthoritys(projectId, tenantId))) throw new Error('获取项目权限失败');
-  if (storage.getUserId() !== userId) throw new Error('用户已切换');
+  if (storage.getUserId() !== userId || !isWanted()) throw new Error('用户已切换');
   saveProjectChoice(entry, project);
   registerForPush();
   return true;

@@ -7,6 +7,7 @@ import {
 import { Component } from 'react';
 import { endInterval } from '@/core/callOnceInInterval';
 import { describeEndedForm } from '@/core/keptInputs';
+import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
 import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
@@ -60,6 +61,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   private laterFeatures: ReturnType<typeof setTimeout> | undefined;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
+  private messages = new Latest();
 
   componentDidMount() {
     this.laterFeatures = setTimeout(this.loadLaterFeatures, LATER_FEATURES_DELAY_MS);
@@ -115,21 +117,24 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     push.clearPushMessage();
     if (!storage.isLogin()) return;
     if (!data?.deptId || !tenantId) return Toast.info('未知格式推送信息！', 2);
+    const isNewest = this.messages.begin();
     // A sheet or a question would go on lying over the message.
     overlay.hideAll();
     if (this.isHere(data.deptId, tenantId)) return openMessage(this.navigation, data);
     // The form that is being sent may be about to close.
     await untilWritten();
     if (!storage.isLogin()) return;
-    if (holdsInput()) askToLeave(() => this.followMessage(data, tenantId));
-    else this.followMessage(data, tenantId);
+    const follow = () => this.followMessage(data, tenantId, isNewest);
+    if (holdsInput()) askToLeave(follow);
+    else follow();
   };
 
-  private async followMessage(data: PushData, tenantId: TenantId) {
+  private async followMessage(data: PushData, tenantId: TenantId, isNewest: () => boolean) {
     Toast.loading();
     try {
-      await changeTenantAndProject(tenantId, data.deptId as Id);
+      await changeTenantAndProject(tenantId, data.deptId as Id, isNewest);
     } catch (error) {
+      if (!isNewest()) return;
       const isUnknown = !OfflineStateUtil.isOnLine();
       return Toast.info(isUnknown ? (error as Error).message : '无法切换到消息对应的租户或项目！', 2);
     }

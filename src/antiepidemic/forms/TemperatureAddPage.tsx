@@ -25,6 +25,7 @@ import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { Loaded } from '@/ui/states/Loaded';
+import { attemptFor } from './attemptFor';
 import { EntryRow, type TextField, TextFieldRow } from './FormRows';
 import { ID_CARD, TEMPERATURE } from './registrations';
 import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';
@@ -121,7 +122,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
       success: '保存成功',
       failure: '保存失败',
       send: () =>
-        this.kept.attempt.send(record, {
+        attemptFor(this.kept, 'userId', person?.userId).send(record, {
           create: (content, key) => temperatureCheck(project, content, key),
           listNewest: () => temperatureChecks(project, NEWEST),
           isAnonymous: true,

@@ -12,6 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectRow } from '@/ui/rows/SelectRow';
+import { attemptFor } from './attemptFor';
 import { type TextField, TextFieldRow } from './FormRows';
 import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
 
@@ -41,7 +42,8 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
       navigation,
       success: '保存成功',
       failure: '保存失败',
-      send: () => kind.send(storage.loadProject(), texts, day, this.kept.attempt),
+      send: () =>
+        kind.send(storage.loadProject(), texts, day, attemptFor(this.kept, kind.who, texts[kind.who])),
     });
   };
 

@@ -1,7 +1,7 @@
 import type { Dispatch } from 'redux';
 import type { PickedFile } from '@/api/attachment';
 import type { BillBody, Id, WrittenBill } from '@/core/billTypes';
-import { type Answer, isRefusal } from '@/core/http';
+import type { Answer } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -55,22 +55,17 @@ const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null>
 /** The choices stay with the creation, which an expired sign-in interrupts here more than anywhere. */
 const remember = (kind: CreateKind, bill: Draft) => patchCreateInfo(kind, { ...bill, ...parseMarker(bill) });
 
-/** One bill, however often its answer gets lost: the form keeps its key until there is one. */
+/** One bill, however often its answer gets lost: the form keeps its key until the server has it. */
 const create =
   (kind: CreateKind, purpose: Purpose, projectId: Id, bill: BillBody): Thunk<Answer<WrittenBill>> =>
   async (dispatch, getState) => {
     const { repeatKey = newRepeatKey() } = getCreateInfo(kind, getState()).inspectionInfo;
     const keepKey = (key?: string) => dispatch(patchCreateInfo(kind, { repeatKey: key }));
     keepKey(repeatKey);
-    try {
-      const { inspectionType = '' } = bill;
-      const answer = await kind.bills[CREATES[purpose]](projectId, inspectionType, bill, repeatKey);
-      if (answer.data?.id) keepKey();
-      return answer;
-    } catch (error) {
-      if (isRefusal(error)) keepKey();
-      throw error;
-    }
+    const { inspectionType = '' } = bill;
+    const answer = await kind.bills[CREATES[purpose]](projectId, inspectionType, bill, repeatKey);
+    if (answer.data?.id) keepKey();
+    return answer;
   };
 
 /** The author may have gone on with his draft on another phone since this form began with it. */

@@ -51,7 +51,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
         if (hasOldContent) Toast.info(OLD_CONTENT, 3);
         else Toast.success('提交成功', 1);
       } catch {
-        return Toast.info('服务正在维护中，请使用其他联系方式', 1);
+        return Toast.fail('服务正在维护中，请使用其他联系方式', 1);
       }
       leaveForm(this.props.navigation);
     });

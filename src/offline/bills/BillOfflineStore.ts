@@ -140,6 +140,14 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     return [inspectId, id].find(known => isLocalId(known));
   }
 
+  /** The app can have ended after the bill was made here and before its form knew that. */
+  private async findMade({ sync }: BillTables, repeatKey?: string): Promise<Id | undefined> {
+    if (!repeatKey) return undefined;
+    const args = [`"repeatKey":${JSON.stringify(repeatKey)}`];
+    const made = await sync.queryJson<SyncTaskRecord>({ where: 'instr(value, ?) > 0', args });
+    return made.find(({ id, type }) => type === this.kind.type && isLocalId(id))?.id;
+  }
+
   /** Two bills can be made within one millisecond. */
   private async newId({ bills }: BillTables): Promise<Id> {
     const id = this.kind.toLocalId(Date.now());
@@ -154,7 +162,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
       this.database.transaction(async tables => {
         const id =
           change.id === undefined
-            ? await this.newId(tables)
+            ? ((await this.findMade(tables, repeatKey)) ?? (await this.newId(tables)))
             : await this.currentIdOf(change.id, tables.bills, tables.sync);
         const isSent = change.id !== undefined && !isSameId(id, change.id);
         const qcState = isSent ? toEdit(change.qcState) : change.qcState;

@@ -79,10 +79,14 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     if (!moved) return;
     this.change(async (projectId, buildingId) => {
       const tenantId = tempProjectTenantId();
-      const { data: newest } = await getFloorList(tenantId, projectId, buildingId);
+      const hasOrder = async (order: Floor[]) =>
+        isSameOrder((await getFloorList(tenantId, projectId, buildingId)).data, order);
       // The whole order is saved: what others have moved meanwhile would go back.
-      if (!isSameOrder(newest, floors)) throw new Error('楼层刚被他人修改，请核对后重试');
-      return batchSaveFloor(tenantId, projectId, buildingId, moved);
+      if (!(await hasOrder(floors))) throw new Error('楼层顺序刚有变化，请核对后重试');
+      return sendUnlessDone(
+        () => batchSaveFloor(tenantId, projectId, buildingId, moved),
+        () => hasOrder(moved),
+      );
     });
   }
 

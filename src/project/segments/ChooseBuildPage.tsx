@@ -1,9 +1,11 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
+import { getSegmentList } from '@/api/projectBasics';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import type { Building, Segment } from '@/core/types';
+import type { Building, Id } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
+import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { formBar } from '../bars';
@@ -15,13 +17,15 @@ interface Props {
   route: {
     params: {
       projectInfo: ProjectDetail;
-      /** The other segments, whose buildings are taken. */
-      segmentList: Segment[];
+      /** Of the segment that they are for, unless it is new. */
+      segmentId?: Id;
       selectBuildings: Building[];
       onSelected(buildings: Building[]): void;
     };
   };
 }
+
+const has = (buildings: Building[], { id }: Building) => buildings.some(building => building.id === id);
 
 /** The buildings of a segment: no building belongs to two. */
 export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
@@ -40,13 +44,23 @@ export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
   };
 
   private fetchFree = async () => {
-    const { projectInfo, segmentList } = this.props.route.params;
-    const taken = segmentList.flatMap(({ buildings }) => (buildings as Building[] | undefined) ?? []);
-    const buildings = await fetchBuildings(projectInfo);
-    return buildings.filter(({ id }) => !taken.some(building => building.id === id));
+    const { projectInfo, segmentId, selectBuildings } = this.props.route.params;
+    const [buildings, { data: segments }] = await Promise.all([
+      fetchBuildings(projectInfo),
+      getSegmentList(tempProjectTenantId(), projectInfo.id),
+    ]);
+    const taken = segments
+      .filter(({ id }) => id !== segmentId)
+      .flatMap(segment => (segment.buildings as Building[] | undefined) ?? []);
+    // A new segment whose answer got lost holds its buildings already.
+    return buildings.filter(building => has(selectBuildings, building) || !has(taken, building));
   };
 
-  private isChosen = ({ id }: Building) => this.state.chosen.some(building => building.id === id);
+  /** What others have deleted meanwhile has no row in which it could be given up. */
+  private dropDeleted = (free: Building[]) =>
+    this.setState(({ chosen }) => ({ chosen: chosen.filter(building => has(free, building)) }));
+
+  private isChosen = (building: Building) => has(this.state.chosen, building);
 
   private toggle = (building: Building) =>
     this.setState(({ chosen }) => ({
@@ -57,6 +71,7 @@ export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
     return (
       <Loaded
         fetchData={this.fetchFree}
+        onLoaded={this.dropDeleted}
         render={buildings => (
           <FlatList
             data={buildings}

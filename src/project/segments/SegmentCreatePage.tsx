@@ -32,7 +32,6 @@ import { confirmDelete, INCOMPLETE, NOT_DELETED, NOT_SAVED } from '../partTexts'
 
 interface Params {
   projectInfo: ProjectDetail;
-  segmentList: Segment[];
   /** Without it a new one. */
   item?: Segment;
 }
@@ -130,10 +129,10 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
 
   private chooseBuildings = () => {
     const { navigation, route } = this.props;
-    const { projectInfo, segmentList, item } = route.params;
+    const { projectInfo, item } = route.params;
     storage.pushNext(navigation, 'ChooseBuildPage', {
       projectInfo,
-      segmentList: segmentList.filter(({ id }) => id !== item?.id),
+      segmentId: item?.id,
       selectBuildings: this.state.buildings,
       onSelected: (buildings: Building[]) => this.setState({ buildings }),
     });

@@ -21,14 +21,14 @@ export class SegmentListPage extends Component<Props> {
   private fetchData = async () =>
     (await getSegmentList(tempProjectTenantId(), this.props.route.params.projectInfo.id)).data;
 
-  private open = (segmentList: Segment[], item?: Segment) => () => {
+  private open = (item?: Segment) => () => {
     const { navigation, route } = this.props;
     const { projectInfo } = route.params;
-    storage.pushNext(navigation, 'SegmentCreatePage', { projectInfo, segmentList, item });
+    storage.pushNext(navigation, 'SegmentCreatePage', { projectInfo, item });
   };
 
   private showAdd = (segments: Segment[]) => {
-    const headerRight = segments.length > 0 ? addItem('创建标段', this.open(segments)) : undefined;
+    const headerRight = segments.length > 0 ? addItem('创建标段', this.open()) : undefined;
     this.props.navigation.setOptions({ headerRight });
   };
 
@@ -40,14 +40,14 @@ export class SegmentListPage extends Component<Props> {
         render={(segments, refreshControl) => (
           <PartList
             refreshControl={refreshControl}
-            empty={{ text: '您还未创建标段，请创建', action: '创建标段', onPress: this.open(segments) }}
+            empty={{ text: '您还未创建标段，请创建', action: '创建标段', onPress: this.open() }}
           >
             {segments.map(segment => (
               <EntryCard
                 key={segment.id}
                 name={segment.name}
                 icon="icon_project_build_node"
-                onPress={this.open(segments, segment)}
+                onPress={this.open(segment)}
               />
             ))}
           </PartList>

@@ -108,7 +108,7 @@ it('renames, copies and moves, and names what could not be done', async () => {
     success: [{ fileId: id, name: 'b+c.txt' }],
     failure: [{ fileId: 4002 }, { fileId: folder.fileId }],
   });
-  await copyDocFileBatch(DOCUMENTS, [PLANS, PLANS], folder.fileId);
+  for (const _ of ['first', 'second']) await copyDocFileBatch(DOCUMENTS, [PLANS], folder.fileId);
   expect(await namesIn(Number(folder.fileId))).toEqual(['施工方案', '施工方案(1)', 'b+c.txt']);
   const copy = (await listFolder(Number(folder.fileId)))[0];
   expect(await namesIn(Number(copy.fileId))).toEqual(['审批意见', '模板工程专项方案.docx', '塔吊布置图.pdf']);

@@ -171,7 +171,6 @@ export class BillWork {
     const deed: Deed = { kind, text, photos: page.photos.map(({ name = '' }) => name), outcome: 'unknown' };
     this.deeds.push(deed);
     deed.outcome = await attempt(() => this.send(kind, text, page.photos, page));
-    if (deed.outcome === 'refused') page.repeatKey = newPage().repeatKey;
     if (deed.outcome === 'done' && kind === 'submit') this.page = null;
   }
 

@@ -82,7 +82,7 @@ export const updateDeptSegmentPicture = async (
   const files = await uploadFirst(photos, projectId);
   const isShown = async ([photo]: AttachmentRef[]) =>
     (await plan.getDeptSegmentPicture(place)).data?.files?.[0]?.objectId === photo?.objectId;
-  if (!(await isShown(seen))) throw new Error('现场照片刚被他人更换，请核对');
+  if (!(await isShown(seen))) throw new Error('现场照片刚被更换，请核对');
   return sendUnlessDone(
     () => plan.updateDeptSegmentPicture({ ...place, files }),
     () => isShown(files),
