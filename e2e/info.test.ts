@@ -34,10 +34,15 @@ test('sends a feedback, and keeps what was typed until the server has it', async
   await phone.control('faults', { path: '/account/feedbacks', status: 502, afterStore: true, times: 1 });
   await phone.tap('提交');
   await phone.see('服务正在维护中，请使用其他联系方式');
+  await phone.control('faults', { path: '/account/feedbacks', status: 401, times: 1 });
+  await phone.tap('提交');
+  await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
+  await phone.tap('登 录');
+  await phone.tap('反馈');
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.see('开发');
-  const [first, second] = await phone.log('/account/feedbacks');
+  const [first, , second] = await phone.log('/account/feedbacks');
   assert.equal(second.body.content, '地下室也能用，很好。');
   // The answer got lost: by its key the server knows the feedback again.
   assert.ok(first.headers['x-repeat-key']);

@@ -28,6 +28,8 @@ const ELSEWHERE = {
   link: JSON.stringify({ module: 'inspection' }),
 };
 
+const HERE = { ...ELSEWHERE, deptId: 1001, targetId: 9001 };
+
 const enterProject = async (messages: object[]) => {
   await phone.control('reset', { messages });
   await signIn(phone, 'supervisor');
@@ -127,6 +129,18 @@ test('a push message switches the project and opens its bill', async () => {
   await phone.shoot('pushed-bill');
   await goBack();
   await phone.see('滨江二期');
+
+  // Of two messages the one that was opened last counts, whichever project answers first.
+  const path = '/pmbasic/projects/2001';
+  await phone.control('faults', { path, delayMs: 600_000, times: 1 });
+  await phone.control('push', { user: 'supervisor', tenantId: 9002, data: { ...ELSEWHERE, deptId: 2001 } });
+  await phone.waitForLog(1, path, 'GET', false);
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: HERE });
+  await phone.see('问题整改');
+  await phone.control('faults', []);
+  await phone.waitForLog(1, path);
+  await goBack();
+  await phone.see('滨江一期');
 });
 
 test('a message of another project waits for the form that is being sent, and asks about no input', async () => {
@@ -144,4 +158,23 @@ test('a message of another project waits for the form that is being sent, and as
   await phone.control('push', { user: 'owner', tenantId: 9001, data: ELSEWHERE });
   await phone.control('faults', []);
   await phone.see('车库坡道面层裂缝。');
+});
+
+test('a changed password closes its own page, not the message above it', async () => {
+  await enterProject([]);
+  await phone.tap('我的');
+  await phone.button('设置').click();
+  await phone.tap('修改密码');
+  await phone.input('原密码').fill('abc123');
+  await phone.input('新密码').fill('new-456');
+  await phone.input('确认密码').fill('new-456');
+  await phone.control('faults', { path: '/account/password', delayMs: 600_000, times: 1 });
+  await phone.tap('提交');
+  await phone.waitForLog(1, '/account/password', 'PUT', false);
+  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: HERE });
+  await phone.see('问题整改');
+  await phone.control('faults', []);
+  await phone.see('修改成功');
+  await goBack();
+  await phone.see('意见反馈');
 });

@@ -33,6 +33,7 @@ const PLAIN = new RegExp(
 /** Far more than any form has. Each one costs time in every list that shows the record. */
 const MOST_VALUES = 20_000;
 const DEEPEST = 20;
+const LONGEST_TEXT = 20_000;
 
 const isList = (value: unknown) => Array.isArray(value) && value.every(item => (item ?? null) !== null);
 
@@ -50,7 +51,8 @@ const checkShapes = (body: Fields | unknown[], depth = 0): number => {
     const value = (body as Fields)[name];
     if (!Array.isArray(body) && !isFine(name, value)) refuse(400, `参数格式不正确：${name}`);
     count += typeof value === 'object' && value !== null ? 1 + checkShapes(value, depth + 1) : 1;
-    if (count > MOST_VALUES) refuse(413, '内容过多');
+    if (count > MOST_VALUES || (typeof value === 'string' && value.length > LONGEST_TEXT))
+      refuse(413, '内容过多');
   }
   return count;
 };

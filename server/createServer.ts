@@ -22,6 +22,8 @@ export interface ServerOptions {
 const ROOT = join(__dirname, '..');
 /** What a stranger sends is hardly read. Whoever has to send more says so with its route. */
 const LARGEST_BODY = 64 * 1024;
+/** Of a file, which stands in the address of its content. */
+const LONGEST_NAME = 255;
 
 /** Answers every call of the app from one SQLite file, and serves the app itself. */
 export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
@@ -31,7 +33,11 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   const server = fastify({
     bodyLimit: LARGEST_BODY,
     forceCloseConnections: true,
-    routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
+    routerOptions: {
+      ignoreDuplicateSlashes: true,
+      ignoreTrailingSlash: true,
+      maxParamLength: LONGEST_NAME,
+    },
   });
 
   server.removeContentTypeParser('application/json');

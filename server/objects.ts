@@ -64,7 +64,9 @@ const sign = (object: string, expires: string) =>
  */
 export const signAddress = (request: FastifyRequest, object: string, name: string): string => {
   const expires = String((Math.ceil(Date.now() / LIFETIME_MS) + 1) * LIFETIME_MS);
-  const address = `${request.protocol}://${request.host}/storage/${object}/${encodeURIComponent(name)}`;
+  // Half of an emoji, where a phone has cut a long name, has no place in an address.
+  const file = encodeURIComponent(Buffer.from(name).toString());
+  const address = `${request.protocol}://${request.host}/storage/${object}/${file}`;
   return `${address}?expires=${expires}&signature=${sign(object, expires)}`;
 };
 

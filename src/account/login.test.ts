@@ -3,6 +3,7 @@ import { thunk } from 'redux-thunk';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { platform } from '@/platform/platform';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import { freshServer } from '../../server/testServer';
 import { login, loginThird } from './login';
 import { loginInReducer } from './loginIn';
@@ -44,6 +45,7 @@ it.each([
   ['another failure', { path: '/account/token', status: 404 }, '登录失败\nNot Found'],
   ['no server', { path: '/account/token', drop: true }, '网络请求失败，请检查您的网络'],
   ['an account that cannot be read', { path: '/account/info', status: 500 }, WRONG],
+  ['an account that does not arrive', { path: '/account/info', drop: true }, '网络请求失败，请检查您的网络'],
   ['an account without a person', { path: '/account/info', body: { klvAccountId: 7 } }, WRONG],
   ['no account', { path: '/account/info', body: 'null' }, WRONG],
 ])('tells of %s and stores no login', async (_, fault, text) => {
@@ -98,6 +100,18 @@ describe('offline', () => {
     expect(storage.getLoginToken()).toBe(status === WRONG ? '' : token);
     expect(await accountCalls()).toHaveLength(before);
   });
+});
+
+it('lets somebody in offline whose line is there, but leads nowhere', async () => {
+  await signIn();
+  storage.logout();
+  const ask = jest.spyOn(ActionModal, 'alertConfirm').mockImplementation();
+  await server.control('faults', { path: '/account/token', body: '<html>请先登录</html>' });
+  await signIn();
+  expect(storage.isLogin()).toBe(false);
+  const isIn = new Promise(resolve => store.subscribe(() => resolve(store.getState().loginIn.isSuccess)));
+  ask.mock.calls[0][3]?.onPress?.();
+  expect(await isIn).toBe(true);
 });
 
 describe('from a portal', () => {

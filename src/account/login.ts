@@ -11,6 +11,7 @@ import { platform } from '@/platform/platform';
 import { fetchAccount } from '@/services/fetchAccount';
 import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
+import { ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { describeRefusal, NO_NETWORK } from './describeRefusal';
 import type { LoginInAction } from './loginIn';
@@ -117,6 +118,7 @@ const offerOffline = (dispatch: LoginDispatch, userName: string, password: strin
   Toast.hide();
   const onPress = () => {
     OfflineStateUtil.toOffLine();
+    ToOnlineOverLay.mute();
     loginOffline(dispatch, userName, password);
   };
   ActionModal.alertConfirm('当前没有网络', '是否以离线模式登录？', {}, { text: '离线模式', onPress });

@@ -57,6 +57,19 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     expect(await listPhones()).toEqual(['1']);
   });
 
+  it('lays nothing over what had arrived when its form comes back and is filled in anew', async () => {
+    const attempt = new Attempt();
+    const change = jest.fn(async () => undefined);
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(attempt, '1')).rejects.toThrow();
+    const next = new Attempt(attempt.openTry);
+    await expect(send(next, '2', change)).rejects.toThrow('再次提交将新增一条');
+    expect(await listPhones()).toEqual(['1']);
+    await send(next, '2', change);
+    expect((await listPhones()).sort()).toEqual(['1', '2']);
+    expect(change).not.toHaveBeenCalled();
+  });
+
   it.each<[string, object, string, string[]]>([
     ['never arrived', { drop: true }, '10#楼', ['1#楼', '10#楼']],
     ['lost its answer', { status: 502, afterStore: true }, '1#楼', ['1#楼', '1#楼']],

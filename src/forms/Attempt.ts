@@ -27,6 +27,10 @@ export interface Sent<Stored> {
 /** As many as may have been added since the first try. */
 export const NEWEST = { page: 0, size: 20 };
 
+const SENT_BEFORE = '上次填写的内容已经提交过了；再次提交将新增一条';
+
+const isSameContent = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+
 /** What is not known of a create whose answer got lost. */
 export interface OpenTry {
   repeatKey: string;
@@ -43,7 +47,15 @@ export interface OpenTry {
  * refused the record; until then no further try makes a second one, whatever the user changes meanwhile.
  */
 export class Attempt {
-  constructor(private open: OpenTry | null = null) {}
+  /**
+   * The form has come back. Its user may have seen since that his work had arrived, and have filled it in for the next
+   * record: that must not be laid over the first one.
+   */
+  private hasComeBack: boolean;
+
+  constructor(private open: OpenTry | null = null) {
+    this.hasComeBack = !!open;
+  }
 
   /** For the form that comes back with this input after its page has gone. */
   get openTry(): OpenTry | null {
@@ -57,9 +69,14 @@ export class Attempt {
     this.open ??= { repeatKey: newRepeatKey(), since: serverNow(), contents: [] };
     try {
       const found = await this.find(content, creation);
+      const isNewContent = !this.open.contents.some(one => isSameContent(one, content));
       this.open.contents.push(content);
       keepWhileSending();
       const { data: record, isOutdated } = found ?? (await creation.create(content, this.open.repeatKey));
+      if (isOutdated && isNewContent && this.hasComeBack) {
+        this.open = null;
+        throw new Error(SENT_BEFORE);
+      }
       const mayChange = !found || isUntouched(record as ServerRecord);
       const isCurrent = !isOutdated || (mayChange && (await this.bringUpToDate(record, content, creation)));
       this.open = null;
@@ -88,7 +105,7 @@ export class Attempt {
       const found = before
         ? newest.find(record => !before.includes(record.id) && hasContent(record, one))
         : findOwnRecord(newest, one, { userId: storage.loadTenant(), since });
-      const isOutdated = JSON.stringify(one) !== JSON.stringify(content);
+      const isOutdated = !isSameContent(one, content);
       if (found) return { data: found as Stored, isOutdated };
     }
     return undefined;

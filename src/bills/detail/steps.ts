@@ -39,6 +39,16 @@ export const checkStep = (
 export const lastStepId = ({ progressInfos = [] }: InspectionDetail) =>
   progressInfos.findLast(({ id }) => id !== 0)?.id;
 
+/**
+ * A form can come back when its step has long been answered: what it sends then is another step. The one that it
+ * answers stays the same until then, also when the server has the step and only its answer got lost.
+ */
+export const toRoundKey = (step: StepDraft, { progressInfos = [] }: InspectionDetail): string => {
+  const asking = isReview(step) ? '整改' : '复查';
+  const asked = progressInfos.findLast(({ id, billType }) => id !== 0 && billType === asking);
+  return asked ? `${step.repeatKey}-${asked.id}` : step.repeatKey;
+};
+
 /** What the user had put into the step that could not be sent, to go on from there. */
 export const readUnsent = (
   detail: InspectionDetail | null,

@@ -12,7 +12,7 @@ import { uploadPhotos } from '@/services/photos';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { describeSuccess } from '../describeSuccess';
 import type { FollowedKind } from './DetailKind';
-import { checkStep, isReview, type StepDraft, toRectificationBody, toReviewBody } from './steps';
+import { checkStep, isReview, type StepDraft, toRectificationBody, toReviewBody, toRoundKey } from './steps';
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
@@ -49,9 +49,10 @@ const send = (
 ): Promise<Answer<WrittenBill>> => {
   const { bills } = kind.list;
   const { projectId } = step;
+  const repeatKey = toRoundKey(step, bill);
   return isReview(step)
-    ? bills.createSubmitReview(projectId, toReviewBody(kind, step, files, bill), step.repeatKey)
-    : bills.createSubmitRepair(projectId, toRectificationBody(step, files, bill), step.repeatKey);
+    ? bills.createSubmitReview(projectId, toReviewBody(kind, step, files, bill), repeatKey)
+    : bills.createSubmitRepair(projectId, toRectificationBody(step, files, bill), repeatKey);
 };
 
 const sendStep =

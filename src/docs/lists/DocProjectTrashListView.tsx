@@ -67,12 +67,17 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
     this.list.current?.paging.updateRows(rows => rows.filter(item => !isGone(item)));
   }
 
+  /** What a colleague has deleted since the list was read may be a mistake that he is about to mend. */
+  private clearSeen = async () => {
+    const seen = this.list.current?.paging.state.rows.map(({ fileId }) => fileId) ?? [];
+    const newest = await getTrashFiles(this.containerId);
+    if (newest.some(({ fileId }) => !seen.includes(fileId)))
+      throw new Error('回收站刚有新内容，请核对后再清空');
+    return clearTrashFileBatch(this.containerId);
+  };
+
   private onClear = () => {
-    const clear = () =>
-      this.removeRows(
-        runBatch([], textsOf('清空'), () => clearTrashFileBatch(this.containerId)),
-        () => true,
-      );
+    const clear = () => this.removeRows(runBatch([], textsOf('清空'), this.clearSeen), () => true);
     ActionModal.alertConfirm(
       '确定要清空回收站吗？',
       '清空后将彻底删除，无法恢复！',

@@ -20,7 +20,8 @@ interface Props {
 
 interface State {
   file: PreviewedFile;
-  hasFailed: boolean;
+  /** Why it can't be shown. */
+  failure?: string;
 }
 
 /** What the viewer's preview can be told to do. */
@@ -36,7 +37,7 @@ const findType = ({ fileId, integrateId }: FileOption, moduleCode?: string): Ope
 export class DocFilePreviewPage extends Component<Props, State> {
   static navigationOptions = ({ route }: Props) => ({ title: route.params?.fileOptions?.name || '文档预览' });
 
-  state: State = { file: this.readFile(), hasFailed: false };
+  state: State = { file: this.readFile() };
   private preview = createRef<Preview>();
 
   componentDidMount() {
@@ -82,16 +83,16 @@ export class DocFilePreviewPage extends Component<Props, State> {
 
   private onBuildingSelected({ integrateId, sourceId, name }: IntegratedBuilding) {
     const file = { ...this.state.file, integrateId, sourceId, buildingName: name };
-    this.setState({ file, hasFailed: false }, this.showHeader);
+    this.setState({ file, failure: undefined }, this.showHeader);
     this.preview.current?.reload(file);
   }
 
-  private onLoadError = () => this.setState({ hasFailed: true });
-  private retry = () => this.setState({ hasFailed: false });
+  private onLoadError = (failure: string) => this.setState({ failure });
+  private retry = () => this.setState({ failure: undefined });
 
   private renderFailure() {
     const { type, containerId = '', fileId, name, ...file } = this.state.file;
-    if (type !== 'doc') return <LoadErrorView onPress={this.retry} />;
+    if (type !== 'doc') return <LoadErrorView text={this.state.failure} onPress={this.retry} />;
     return (
       <DocFileDownloadView
         containerId={containerId}
@@ -105,9 +106,9 @@ export class DocFilePreviewPage extends Component<Props, State> {
   }
 
   render() {
-    const { file, hasFailed } = this.state;
+    const { file, failure } = this.state;
     const PreviewComponent = findViewByKey('PreviewComponent');
-    if (hasFailed) return this.renderFailure();
+    if (failure) return this.renderFailure();
     return (
       <View style={styles.page}>
         {PreviewComponent && (

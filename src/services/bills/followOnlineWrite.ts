@@ -34,8 +34,9 @@ const keepInTurn = async (
 /** For a bill that the user has begun to work on: the signal may go before he is done. */
 export const keepOpened = (source: BillSource, detail: InspectionDetail): Promise<void> => {
   const store = source.openStore();
-  const staged = source.readStaged?.(detail);
-  return keepInTurn(store, detail.inspectionInfo?.id ?? '', () => keepText(store, detail, staged));
+  return keepInTurn(store, detail.inspectionInfo?.id ?? '', () =>
+    keepText(store, detail, source.readStaged?.(detail)),
+  );
 };
 
 const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void> => {

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
+import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { NoDataView } from '@/ui/states/NoDataView';
@@ -57,7 +58,8 @@ export class SourcePreview extends Component<Props, State> {
       onLoaded?.(content);
       request.onLoadFileMeta?.(content.fileMeta);
     } catch (error) {
-      if (isWanted()) this.fail((error as Error).message, error as RequestError);
+      const { text } = await describeLoadFailure(error);
+      if (isWanted()) this.fail(text, error as RequestError);
     }
   };
 

@@ -342,7 +342,8 @@ class Round {
     }
     await this.heal();
     await this.check();
-    if (ROUNDS === 1) {
+    // Not every fault comes again with its seed: some need a busy machine.
+    if (ROUNDS === 1 || this.faults.length > 0) {
       await this.tellRequests();
       process.stdout.write(`${this.story.join('\n')}\n`);
     }
