@@ -63,6 +63,9 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.shoot('statistics-safety');
   // The first piece of the ring, right of its top, leads there too.
   await card('隐患状态', 1)
+    .getByRole('button', { name: /^待整改/ })
+    .waitFor();
+  await card('隐患状态', 1)
     .locator('canvas')
     .click({ position: { x: 105, y: 25 } });
   await phone.see('安检清单');

@@ -17,6 +17,7 @@ const LISTS = [
   'notificationUsers',
   'receiverIds',
   'records',
+  'relationEntityIds',
   'sceneFiles',
   'versionSources',
 ];
@@ -24,9 +25,9 @@ const TEXTS = ['code', 'content', 'description', 'name'];
 /** Shown as they are, in lists too. */
 const PLAIN = new RegExp(
   `(${[
-    'alias|brand|code|count|date|email|extension|id|index|level|location|manufacturer|name|num|number|phone',
-    'position|quantity|reason|scale|sex|size|state|status|subtype|supplier|symptom|temperature|time|title',
-    'type|unit|value',
+    'alias|brand|building|code|count|date|description|email|extension|id|index|level|location|manufacturer',
+    'name|nameTo|num|number|phone|position|quantity|reason|scale|sex|size|state|status|subtype|supplier',
+    'symptom|temperature|time|title|type|unit|value',
   ].join('|')})$`,
   'i',
 );

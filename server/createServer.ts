@@ -22,6 +22,8 @@ export interface ServerOptions {
 const ROOT = join(__dirname, '..');
 /** What a stranger sends is hardly read. Whoever has to send more says so with its route. */
 const LARGEST_BODY = 64 * 1024;
+/** Of a phone that sends or fetches something: its place would be taken for ever. */
+const LONGEST_SILENCE_MS = 2 * 60 * 1000;
 /** Of a file, which stands in the address of its content. */
 const LONGEST_NAME = 255;
 
@@ -32,6 +34,7 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   records.inTransaction(() => renameNumbered(records));
   const server = fastify({
     bodyLimit: LARGEST_BODY,
+    connectionTimeout: LONGEST_SILENCE_MS,
     forceCloseConnections: true,
     routerOptions: {
       ignoreDuplicateSlashes: true,

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { createWriteStream, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { createWriteStream, mkdirSync, openSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
@@ -40,6 +40,8 @@ export const receiveFiles = (server: FastifyInstance, dataFolder: string): void 
     const check = (size: number) => size > limit && refuse(413, '文件太大');
     check(Number(request.headers['content-length'] ?? 0));
     const path = join(folder, randomUUID());
+    // At once: the stream would still make a file whose sender has already gone.
+    const target = createWriteStream(path, { fd: openSync(path, 'w') });
     let size = 0;
     const count = async function* (chunks: AsyncIterable<Buffer>) {
       for await (const chunk of chunks) {
@@ -49,7 +51,7 @@ export const receiveFiles = (server: FastifyInstance, dataFolder: string): void 
       }
     };
     try {
-      await pipeline(body, count, createWriteStream(path));
+      await pipeline(body, count, target);
       // Nobody else is answered while a large one is stored: between two of them others have their turn.
       turn = turn.then(() => setImmediate());
       await turn;

@@ -19,6 +19,7 @@ interface UploadCode {
   tenantId: number;
 }
 
+const EMPTY = '不能上传空文件';
 const codes = new Codes<UploadCode>('docUploadCodes', '上传凭证无效');
 
 const findReplaced = (tree: DocumentTree, parentId: number, name: string) => {
@@ -36,7 +37,7 @@ export const createUploadCode = (call: Call) => {
   const { body, caller, records } = call;
   const tree = openTree(call, 'create');
   requireFields(body, 'size');
-  if (!(Number(body.size) > 0)) refuse(400, '不能上传空文件');
+  if (!(Number(body.size) > 0)) refuse(400, EMPTY);
   const { folder, name } = body.filePath ? splitPath(String(body.filePath)) : { folder: null, name: '' };
   const parent = folder === null ? tree.findFolder(body.parentId) : tree.findByPath(folder);
   const fileName = requireName(folder === null ? body.fileName : name);
@@ -50,6 +51,7 @@ export const createUploadCode = (call: Call) => {
 const storeUpload = (call: Call) => {
   const { query, records, request } = call;
   const bytes = readUpload(request, 'filepond');
+  if (bytes.length === 0) refuse(400, EMPTY);
   return records.inTransaction(() => {
     const code = codes.find(records, query.get('operationCode'));
     const { parentId, containerId } = code;

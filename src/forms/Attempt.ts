@@ -27,7 +27,7 @@ export interface Sent<Stored> {
 /** As many as may have been added since the first try. */
 export const NEWEST = { page: 0, size: 20 };
 
-const SENT_BEFORE = '上次填写的内容已经提交过了；再次提交将新增一条';
+const SENT_BEFORE = '服务器已收到上次填写的内容；再次提交将新增一条';
 
 const isSameContent = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
 

@@ -207,6 +207,17 @@ it('is no answer to a round that the user has not seen', async () => {
   expect(await descriptions()).toEqual(['已修补', '护栏不牢', '第一次整改']);
 });
 
+it('is another step when its form comes back in the next round', async () => {
+  await fail({ path: REPAIR, status: 502, afterStore: true });
+  await send();
+  await server.enter('supervisor');
+  const date = Date.now() + DAY_MS;
+  await send(review({ billId: OPEN, needRectification: true, date, description: '护栏不牢' }));
+  await server.enter('contractor');
+  await send(repair({ description: '已加固' }));
+  expect([messages.at(-1), await descriptions()]).toEqual(['提交成功', ['已修补', '护栏不牢', '已加固']]);
+});
+
 describe('without a network', () => {
   it('a rectification is written to the copy that its form has kept', async () => {
     await loadBill(qualityDetail, PROJECT, OPEN);

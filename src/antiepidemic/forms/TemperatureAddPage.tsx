@@ -25,7 +25,6 @@ import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
 import { Loaded } from '@/ui/states/Loaded';
-import { attemptFor } from './attemptFor';
 import { EntryRow, type TextField, TextFieldRow } from './FormRows';
 import { ID_CARD, TEMPERATURE } from './registrations';
 import { findTemperatureFault, startCheck, type TemperatureForm, takePerson } from './temperatureForm';
@@ -122,7 +121,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
       success: '保存成功',
       failure: '保存失败',
       send: () =>
-        attemptFor(this.kept, 'userId', person?.userId).send(record, {
+        this.kept.attempt.send(record, {
           create: (content, key) => temperatureCheck(project, content, key),
           listNewest: () => temperatureChecks(project, NEWEST),
           isAnonymous: true,

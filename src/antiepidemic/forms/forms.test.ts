@@ -1,7 +1,4 @@
 import type { LaborStaff } from '@/api/antiepidemic';
-import { Attempt } from '@/forms/Attempt';
-import type { KeptForm } from '@/forms/KeptForm';
-import { attemptFor } from './attemptFor';
 import { findFault as findRegistrationFault, vehicle, visitor } from './registrations';
 import {
   type Article,
@@ -96,13 +93,4 @@ it('wants a person of the roster, a place and a temperature', () => {
   const placed = { ...known, place: { code: 'E', name: '东门' } };
   expect(findTemperatureFault({ ...placed, temperature: '' })).toBe('请填写体温');
   expect(findTemperatureFault(placed)).toBeUndefined();
-});
-
-it.each([
-  ['502', true],
-  ['503', false],
-])('goes on with an open try for 502 when the form now names %s: %s', (userId, isSame) => {
-  const openTry = { repeatKey: 'k', since: 0, contents: [{ userId: '502', temperature: '38.9' }] };
-  const kept = { attempt: new Attempt(openTry) } as KeptForm<object>;
-  expect(attemptFor(kept, 'userId', userId).openTry).toBe(isSame ? openTry : null);
 });

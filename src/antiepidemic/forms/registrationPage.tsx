@@ -12,7 +12,6 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectRow } from '@/ui/rows/SelectRow';
-import { attemptFor } from './attemptFor';
 import { type TextField, TextFieldRow } from './FormRows';
 import { findFault, type Registration, type Texts, vehicle, visitor } from './registrations';
 
@@ -42,8 +41,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
       navigation,
       success: '保存成功',
       failure: '保存失败',
-      send: () =>
-        kind.send(storage.loadProject(), texts, day, attemptFor(this.kept, kind.who, texts[kind.who])),
+      send: () => kind.send(storage.loadProject(), texts, day, this.kept.attempt),
     });
   };
 
@@ -67,7 +65,8 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
     return (
       <FormPage
         hasInput={Object.values(this.state.texts).some(Boolean)}
-        keep={() => this.kept.keepState(this.state)}
+        // Sent again on another day, it is still the same entry.
+        keep={() => this.kept.keepState({ ...this.state, date: this.date })}
         footer={
           <FormFooter>
             <ActionButton text="确定" onPress={this.save} />

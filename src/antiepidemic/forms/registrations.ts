@@ -10,8 +10,6 @@ export type Texts = Record<string, string>;
 export interface Registration {
   title: string;
   fields: TextField[];
-  /** The field that tells who or what comes in. */
-  who: string;
   /** The day of entry stands after so many fields. */
   datePlace: number;
   send(projectId: Id, texts: Texts, visitDate: string, attempt: Attempt): Promise<unknown>;
@@ -41,7 +39,6 @@ export const visitor: Registration = {
     { name: 'departurePlace', title: '出发地点' },
     TEMPERATURE,
   ],
-  who: ID_CARD.name,
   datePlace: 1,
   send: (projectId, { visitorName, idCardNum, phone, departurePlace, temperature }, visitDate, attempt) =>
     attempt.send(
@@ -57,7 +54,6 @@ export const visitor: Registration = {
 export const vehicle: Registration = {
   title: '外来车辆登记',
   fields: [{ name: 'plateNumber', title: '车牌号' }, { name: 'driverName', title: '司机姓名' }, PHONE],
-  who: 'plateNumber',
   datePlace: 3,
   send: (projectId, { plateNumber, driverName, phone }, visitDate, attempt) =>
     attempt.send(

@@ -6,6 +6,7 @@ import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { requireCached } from '@/services/basicData/NotCached';
 import { getModelElementProperty } from '@/services/models/modelService';
+import { noteComeBack } from '@/services/bills/openCreates';
 import { getPmbasicBuildings } from '@/services/projectBasics';
 import { getMaximumSegments } from '@/services/segments';
 import type { CreateKind, FormList } from './CreateKind';
@@ -85,6 +86,7 @@ const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptI
   const fresh = { ...draft, ...guessSegment(draft) };
   const start = kind.assembleCreateData(startSelection(kind, fresh));
   if (!keptInput) return { ...fresh, start };
+  noteComeBack(keptInput.repeatKey);
   // What the user has changed is told from the bill with which he began: others may have gone on with it since.
   const { inspectionDetail = loaded.inspectionDetail } = keptInput;
   return { ...fresh, ...keptInput, ...loaded, inspectionDetail, start };

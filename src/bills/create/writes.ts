@@ -15,6 +15,7 @@ import { QC_STATE_STAGED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { isSentBefore } from '@/services/bills/openCreates';
 import { sendPhotos } from '@/services/photos';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { deleteBill } from '../deleteBill';
@@ -63,9 +64,14 @@ const create =
     const keepKey = (key?: string) => dispatch(patchCreateInfo(kind, { repeatKey: key }));
     keepKey(repeatKey);
     const { inspectionType = '' } = bill;
-    const answer = await kind.bills[CREATES[purpose]](projectId, inspectionType, bill, repeatKey);
-    if (answer.data?.id) keepKey();
-    return answer;
+    try {
+      const answer = await kind.bills[CREATES[purpose]](projectId, inspectionType, bill, repeatKey);
+      if (answer.data?.id) keepKey();
+      return answer;
+    } catch (error) {
+      if (isSentBefore(error)) keepKey();
+      throw error;
+    }
   };
 
 /** The author may have gone on with his draft on another phone since this form began with it. */

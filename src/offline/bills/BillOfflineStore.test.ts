@@ -344,6 +344,17 @@ describe('once the server has taken a change', () => {
     expect(await entryOf(9001)).toMatchObject({ state: SYNC_WAITING, qcState: QC_STATE_Q_EDIT_SUBMIT });
   });
 
+  it('a new bill that is deleted in the same moment is deleted there, too', async () => {
+    await does.saveNew();
+    const sent = await sentEntry(LOCAL);
+    const store = new QualityOfflineStore();
+    const openTry = { since: 0, qcState: QC_STATE_Q_NEW_SAVE, inspectionType: 'inspection', body: {} };
+    await store.noteTry(sent, openTry, 'key');
+    // The tables take what they are asked in turns: whatever the deletion reads beforehand is old when it writes.
+    await Promise.all([does.removeNew(), store.markSent(sent, { id: 9001, code: 'ZJ-9001' })]);
+    expect(await entryOf(9001)).toMatchObject({ state: SYNC_WAITING, qcState: QC_STATE_Q_DELETE });
+  });
+
   it('a deleted bill is gone, and only the log names it', async () => {
     await does.download();
     await does.remove();

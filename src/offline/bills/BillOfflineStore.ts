@@ -31,7 +31,15 @@ import { type WithPhotos, withKeptPhotos, withUploads } from './billPhotos';
 export type NewChange = Omit<BillChange, 'id'> & { id?: Id };
 
 type Uploads = SyncTaskRecord['uploads'];
+type Build = (known: BillValue | null, now: number, uploads: Uploads) => BillValue;
 type Change = (known: BillValue, now: number, uploads: Uploads) => BillValue;
+
+const toBuild =
+  (change: Change): Build =>
+  (known, now, uploads) => {
+    if (!known) throw new Error('单据未缓存');
+    return change(known, now, uploads);
+  };
 
 /** Times of as many digits are in the order of their texts. */
 const LAST_TIME = 9_999_999_999_999;
@@ -88,28 +96,39 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   async createDeleteInspection(projectId: Id, inspectionType: string, id: Id): Promise<Answer> {
-    const known = await this.currentIdOf(id);
-    if (isLocalId(known)) await this.delete(known);
-    else await this.change(known, (bill, now) => deleteBill(bill, projectId, inspectionType, now));
+    await this.database.transaction(async tables => {
+      // Until the transaction the bill can get the id of the server.
+      const known = await this.currentIdOf(id, tables.bills, tables.sync);
+      if (isLocalId(known)) return this.deleteMade(tables, known);
+      await this.replace(
+        tables,
+        known,
+        toBuild((bill, now) => deleteBill(bill, projectId, inspectionType, now)),
+      );
+    });
     return DELETED;
   }
 
-  /**
-   * Forgets a bill that the server no longer has, and what waited to be sent of it. One that was made here goes
-   * as well, unless it may have reached the server: then it has to be deleted there, too.
-   */
+  /** Forgets a bill that the server no longer has, and what waited to be sent of it. */
   delete(id: Id, seen?: SyncTaskRecord): Promise<void> {
     return this.database.transaction(async tables => {
-      if (!(await this.isCurrent(tables, id, seen))) return;
-      const entry = await tables.sync.getRecord({ id, type: this.kind.type });
-      const mayBeSent = isLocalId(id) && !!entry?.openTry;
-      if (!mayBeSent) return this.forget(tables, id);
-      await this.replace(tables, id, (known, now) => {
-        const { submitInfo } = known as BillValue;
-        const { projectId = 0, inspectionType = '' } = submitInfo ?? {};
-        return deleteBill(known as BillValue, projectId, inspectionType, now);
-      });
+      if (await this.isCurrent(tables, id, seen)) await this.deleteMade(tables, id);
     });
+  }
+
+  /** One that was made here may have reached the server: then it has to be deleted there, too. */
+  private async deleteMade(tables: BillTables, id: Id): Promise<void> {
+    const entry = await tables.sync.getRecord({ id, type: this.kind.type });
+    const mayBeSent = isLocalId(id) && !!entry?.openTry;
+    if (!mayBeSent) return this.forget(tables, id);
+    await this.replace(
+      tables,
+      id,
+      toBuild((known, now) => {
+        const { projectId = 0, inspectionType = '' } = known.submitInfo ?? {};
+        return deleteBill(known, projectId, inspectionType, now);
+      }),
+    );
   }
 
   createSubmitRepair(projectId: Id, body: RectificationBody, repeatKey?: string) {
@@ -200,19 +219,10 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   protected change(id: Id, build: Change, repeatKey?: string): Promise<void> {
-    const buildKnown = (known: BillValue | null, now: number, uploads: Uploads) => {
-      if (!known) throw new Error('单据未缓存');
-      return build(known, now, uploads);
-    };
-    return this.database.transaction(tables => this.replace(tables, id, buildKnown, repeatKey));
+    return this.database.transaction(tables => this.replace(tables, id, toBuild(build), repeatKey));
   }
 
-  private async replace(
-    tables: BillTables,
-    id: Id,
-    build: (known: BillValue | null, now: number, uploads: Uploads) => BillValue,
-    repeatKey?: string,
-  ): Promise<void> {
+  private async replace(tables: BillTables, id: Id, build: Build, repeatKey?: string): Promise<void> {
     const known = await tables.bills.queryRow(id);
     const copy = known || isLocalId(id) ? null : await tables.backup.getCopy(id);
     const text = known?.value ?? (copy?.value as string | undefined);

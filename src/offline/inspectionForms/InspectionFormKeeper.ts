@@ -75,14 +75,16 @@ export class InspectionFormKeeper {
     return this.transaction(tables => this.forget(tables, id));
   }
 
-  /** Of a form that was made here and may have reached the server, the deletion has to reach it as well. */
   giveUp(id: Id): Promise<void> {
-    return this.transaction(async tables => {
-      const row = await tables.forms.queryRow(id);
-      const isOpen = row && isLocalId(id) && !isDeleted(row) && toFormValue(row).sending;
-      if (isOpen) await this.write(tables, toFormValue(row), DELETED_SEGMENT);
-      else await this.forget(tables, id);
-    });
+    return this.transaction(tables => this.deleteMade(tables, id));
+  }
+
+  /** Of a form that was made here and may have reached the server, the deletion has to reach it as well. */
+  protected async deleteMade(tables: FormTables, id: Id): Promise<void> {
+    const row = await tables.forms.queryRow(id);
+    const isOpen = row && isLocalId(id) && !isDeleted(row) && toFormValue(row).sending;
+    if (isOpen) await this.write(tables, toFormValue(row), DELETED_SEGMENT);
+    else await this.forget(tables, id);
   }
 
   clear(): Promise<void> {

@@ -110,12 +110,11 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
 
   /** A form that no server can know is gone at once; any other is hidden until the server has deleted it. */
   async deleteInspectionForm(id: Id): Promise<WrittenForm> {
-    const { item } = await this.findForChange(id, this.forms);
-    if (isLocalId(item.id)) await this.giveUp(item.id);
-    else
-      await this.transaction(async tables =>
-        this.write(tables, await this.findForChange(item.id, tables.forms), DELETED_SEGMENT),
-      );
+    await this.transaction(async tables => {
+      const value = await this.findForChange(id, tables.forms);
+      if (isLocalId(value.item.id)) await this.deleteMade(tables, value.item.id);
+      else await this.write(tables, value, DELETED_SEGMENT);
+    });
     return { id };
   }
 }

@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import { loadPartnerCategoryDict } from '@/api/dictionaries';
-import { createPartner, getPartners } from '@/api/projectBasics';
+import { createPartner, getPartners, updatePartner } from '@/api/projectBasics';
 import type { DictItem } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
 import { KeptForm } from '@/forms/KeptForm';
@@ -59,6 +59,8 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
           create: (content, key) => createPartner(content, tenantId, key),
           isAnonymous: true,
           listNewest: () => getPartners(tenantId),
+          // No page could correct it later.
+          change: ({ id }, content) => updatePartner(id, content),
         }),
       failure: '创建合作单位失败',
       onDone: () => leaveForm(navigation),

@@ -40,6 +40,19 @@ const openMap = <Value>(name: string) => {
 /** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
 const openTries = openMap<OpenTry>('openTries');
 
+const comeBack = new Set<string>();
+
+/**
+ * To be told when a form opens with the input that it had when its page went. Its user may have seen since that his
+ * bill had arrived, and write the next one into the form: that must not be laid over the first.
+ */
+export const noteComeBack = (repeatKey?: string): void => void (repeatKey && comeBack.add(repeatKey));
+
+const SENT_BEFORE = '服务器已收到上次填写的单据；再次提交将新增一张';
+
+/** The form then goes on under a new key. */
+export const isSentBefore = (error: unknown): boolean => (error as Error).message === SENT_BEFORE;
+
 const EDITS = {
   createSaveInspection: 'editSaveInspection',
   createSubmitInspection: 'editSubmitInspection',
@@ -123,8 +136,8 @@ const makeBill = async (
   const qcState = STATES[create];
   const earlier = openTries.get(repeatKey);
   const found = await findEarlier(source, projectId, earlier);
-  const isSame =
-    !earlier || (!earlier.bill && earlier.qcState === qcState && isSameContent(earlier.body, body));
+  const hasSameWords = !earlier || isSameContent(earlier.body, body);
+  const isSame = !earlier || (!earlier.bill && earlier.qcState === qcState && hasSameWords);
   if (found && isSame) {
     openTries.delete(repeatKey);
     return { data: toWritten(found) };
@@ -136,6 +149,7 @@ const makeBill = async (
       ? { data: found, isOutdated: true }
       : await calls[create](projectId, inspectionType, body, repeatKey);
     if (!answer.isOutdated) return answer;
+    if (comeBack.has(repeatKey) && !hasSameWords) throw new Error(SENT_BEFORE);
     openTries.set(repeatKey, withBill(answer.data));
     return { data: await bringUpToDate(source, create, answer.data, args) };
   });

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '../icons/icons';
@@ -30,14 +30,20 @@ export const PhotoTile = ({ file, label, onOpen, onDelete }: Props) => (
   </View>
 );
 
-export const AddPhotoTile = ({ onPress }: { onPress(): void }) => (
+interface AddProps {
+  /** A photo is being made smaller; more can be chosen meanwhile. */
+  isBusy?: boolean;
+  onPress(): void;
+}
+
+export const AddPhotoTile = ({ isBusy, onPress }: AddProps) => (
   <Pressable
     role="button"
     accessibilityLabel="添加图片"
     style={({ pressed }) => [styles.tile, styles.add, pressed && styles.pressed]}
     onPress={onPress}
   >
-    <Icon name="icon_add_picture" />
+    {isBusy ? <ActivityIndicator color={AppTheme.primaryColor} /> : <Icon name="icon_add_picture" />}
   </Pressable>
 );
 
