@@ -111,6 +111,9 @@ test('an initial password is replaced before anything else', async () => {
   await phone.see('用户登录');
   assert.ok(!JSON.parse(await storedText()).loginToken);
   await phone.tap('登 录');
+  await phone.see('重置密码');
+  await phone.page.reload();
+  await signIn('newcomer');
   await field('新密码').fill('abc123');
   await field('确认密码').fill('abc123');
   await phone.tap('提交');
@@ -120,6 +123,8 @@ test('an initial password is replaced before anything else', async () => {
   await field('确认密码').fill('new-456');
   await field('确认密码').press('Enter');
   // With one tenant there is nothing to choose before the projects.
+  await phone.see('项目列表');
+  await phone.page.reload();
   await phone.see('项目列表');
 });
 

@@ -131,7 +131,7 @@ test('a push message switches the project and opens its bill', async () => {
   await phone.see('滨江二期');
 
   // Of two messages the one that was opened last counts, whichever project answers first.
-  const path = '/pmbasic/projects/2001';
+  const path = '/account/modules?scope=2001';
   await phone.control('faults', { path, delayMs: 600_000, times: 1 });
   await phone.control('push', { user: 'supervisor', tenantId: 9002, data: { ...ELSEWHERE, deptId: 2001 } });
   await phone.waitForLog(1, path, 'GET', false);

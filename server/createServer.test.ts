@@ -34,6 +34,7 @@ const PHOTO = '/tolvex/attachment/attachment/url';
 const SEARCH = '/halcyra-statistics/statistics/building/multiconditions/query/buildings';
 const TEMPERATURES = '/health/1001/antiepidemic/body/temperature';
 const BILL = '/quality/1001/qualityInspection';
+const FILE_CODE = '/doc/1001/docs/versions/3001/files/upload/operateCode';
 const FILE = 'multipart/form-data; boundary=x';
 
 it.each<[name: string, status: number, ...request: Parameters<typeof send>]>([
@@ -66,6 +67,7 @@ it.each<[name: string, status: number, ...request: Parameters<typeof send>]>([
     FILE,
   ],
   ['a file with a long name, without its signature', 403, 'GET', `/storage/x/${'a'.repeat(255)}`],
+  ['a file that is too large, before it is sent', 413, 'POST', FILE_CODE, '{"size":1e9}', 'owner'],
   ['a broken path', 404, 'GET', '/assets/%25'],
   ['a path that no file can have', 404, 'GET', '/pages/bimlib/index.html/%00'],
   ['a list with nothing in it', 400, 'POST', FLOORS, '[null]', 'owner'],
@@ -109,7 +111,6 @@ it('finds materials beside one whose name is a number', async () => {
 });
 
 const PHOTO_CODE = '/tolvex/attachment/operationCode';
-const FILE_CODE = '/doc/1001/docs/versions/3001/files/upload/operateCode';
 const PHOTOS = '/trell/v1/insecure/objects';
 const DOCUMENTS = '/strova/v4/insecure/operationCode/files';
 

@@ -41,6 +41,8 @@ export interface Router {
 }
 
 const LARGEST_UPLOAD = 512 * 1024 * 1024;
+/** What stands around the file in the body. */
+const LONGEST_FRAME = 64 * 1024;
 /** Of who has signed in. Files are sent apart. */
 const LARGEST_BODY = 1024 * 1024;
 
@@ -61,7 +63,7 @@ const limitsOf = (records: Records, { isOpen, admitUpload }: RouteOptions) => {
     onRequest: async (request: FastifyRequest) => void test(request),
   });
   if (admitUpload)
-    return limit(LARGEST_UPLOAD, ({ url, headers }) => {
+    return limit(LARGEST_UPLOAD + LONGEST_FRAME, ({ url, headers }) => {
       // Of any other kind so many bytes would be read as one record.
       if (!/^multipart\/form-data\b/i.test(headers['content-type'] ?? '')) refuse(415, '没有收到文件');
       admitUpload(records, queryOf(url));
@@ -121,6 +123,11 @@ export const toPage = <Item>(items: Item[], query: URLSearchParams) => {
     size,
     numberOfElements: content.length,
   };
+};
+
+/** Before the file is sent: whoever is cut off in the middle never learns why. */
+export const requireUploadSize = (size: unknown): void => {
+  if (Number(size) > LARGEST_UPLOAD) refuse(413, `文件不能超过${LARGEST_UPLOAD / 1024 / 1024}MB`);
 };
 
 export const requireFields = (body: Fields, ...names: string[]): void => {

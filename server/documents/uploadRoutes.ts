@@ -3,7 +3,7 @@ import { callerOf } from '../auth';
 import { Codes } from '../codes';
 import { readUpload, saveObject } from '../objects';
 import { refuse } from '../refuse';
-import { type Call, type Router, requireFields } from '../routing';
+import { type Call, type Router, requireFields, requireUploadSize } from '../routing';
 import { openTree, requireWrite } from './access';
 import type { DocumentTree } from './DocumentTree';
 import { describe } from './describe';
@@ -38,6 +38,7 @@ export const createUploadCode = (call: Call) => {
   const tree = openTree(call, 'create');
   requireFields(body, 'size');
   if (!(Number(body.size) > 0)) refuse(400, EMPTY);
+  requireUploadSize(body.size);
   const { folder, name } = body.filePath ? splitPath(String(body.filePath)) : { folder: null, name: '' };
   const parent = folder === null ? tree.findFolder(body.parentId) : tree.findByPath(folder);
   const fileName = requireName(folder === null ? body.fileName : name);

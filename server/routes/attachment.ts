@@ -2,7 +2,7 @@ import { findAttachment, keepAttachment } from '../attachments';
 import { Codes } from '../codes';
 import { readUpload, signAddress } from '../objects';
 import { refuse } from '../refuse';
-import { type Router, requireFields } from '../routing';
+import { type Router, requireFields, requireUploadSize } from '../routing';
 import { smallPictureOf } from '../smallPictures';
 
 interface OperationCode {
@@ -16,6 +16,7 @@ const codes = new Codes<OperationCode>('operationCodes', '操作码无效');
 export const attachmentRoutes = ({ get, post }: Router): void => {
   post('/tolvex/attachment/operationCode', ({ records, body, caller }) => {
     requireFields(body, 'name', 'length', 'digest');
+    requireUploadSize(body.length);
     const { name, digest } = body;
     return { data: codes.create(records, { name, digest, tenantId: caller.tenantId }) };
   });

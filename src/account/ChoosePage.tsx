@@ -26,10 +26,8 @@ interface State {
   picked: TenantEntry | null;
 }
 
-const goHome = (navigation: Navigation) => {
-  const home = storage.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage';
-  storage.gotoHomePage(navigation, { activeIndex: storage.currentTab }, home);
-};
+const goHome = (navigation: Navigation) =>
+  storage.gotoHomePage(navigation, { activeIndex: storage.currentTab });
 
 /** The tenants of the account. One with an enterprise portal opens it; any other goes on to its projects. */
 export class ChoosePage extends Component<Props, State> {
@@ -106,7 +104,7 @@ export class ChoosePage extends Component<Props, State> {
     if (Object.keys(storage.getAppMenus(storage.enterprise)).length > 0) {
       saveEnterpriseChoice(entry);
       registerForPush();
-      return storage.gotoHomePage(navigation, {}, 'EnterpriseHomePage');
+      return storage.gotoHomePage(navigation);
     }
     const { tenantId, id } = entry.value;
     // A tenant picked by mistake can be left again, but one without an alternative cannot.

@@ -1,6 +1,7 @@
 import { authToken, changePwd } from '@/api/account';
 import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { storage } from '@/core/storage';
+import type { UserInfo } from '@/core/types';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { describeRefusal } from './describeRefusal';
 import { rememberPassword } from './rememberPassword';
@@ -41,6 +42,7 @@ export class PasswordChange {
       this.tried = '';
       if (!isChanged) return describe(error);
     }
+    storage.saveUserInfo({ ...(storage.loadUserInfo() as UserInfo), initPassword: false });
     // Without a network only the new password may open the app.
     await rememberPassword(userName, newPassword);
   }

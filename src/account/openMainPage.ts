@@ -14,5 +14,5 @@ export const openMainPage = async (navigation: Navigation): Promise<void> => {
   }
   if (await loadAuthoritys(storage.loadProject())) Toast.hide();
   else Toast.info('获取权限失败', 1);
-  storage.gotoHomePage(navigation, {}, storage.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage');
+  storage.gotoHomePage(navigation);
 };

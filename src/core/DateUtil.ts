@@ -57,4 +57,13 @@ export class DateUtil {
     const [year, month, date] = day.split('-').map(Number);
     return new Date(year, month - 1, date).getTime();
   }
+
+  /** Whether it names a day and no time of it. */
+  static isDay = (value: unknown): boolean => /^\d+-\d+-\d+$/.test(String(value));
+
+  /** Of whatever a record holds as its time; a day begins at its midnight here. */
+  static toTime(value: unknown): number {
+    if (DateUtil.isDay(value)) return DateUtil.getTime(String(value));
+    return Number(value) || Date.parse(String(value));
+  }
 }

@@ -40,6 +40,8 @@ export interface ProcedureRecord {
   lastRecordId?: Id | null;
   /** The server has taken it, but its id is not known here yet. */
   isSent?: boolean;
+  /** It was sent online before, under this key, and nobody has answered. */
+  openKey?: string;
 }
 
 export type FormState = 'todo' | 'doing' | 'done';
@@ -71,6 +73,8 @@ export interface InspectionForm {
   nextCheckingProcedureId?: Id | null;
   nextCheckingProcedureName?: string | null;
   procedures?: FormProcedure[];
+  /** As in its records, for the making of the form itself. */
+  openKey?: string;
 }
 
 export type InspectionFormBody = Pick<InspectionForm, 'segmentId' | 'segmentName' | 'building' | 'position'>;
@@ -87,7 +91,7 @@ export interface CurrentProcedure {
   lastCompletionDate: number | null;
 }
 
-export interface BatchRecord extends Omit<ProcedureRecord, 'id' | 'isSent'> {
+export interface BatchRecord extends Omit<ProcedureRecord, 'id' | 'isSent' | 'openKey'> {
   recordId: null;
 }
 

@@ -8,8 +8,11 @@ import { newRepeatKey } from './newRepeatKey';
 
 /** How a record comes to the server, and how to see whether it is there. */
 export interface Creation<Content, Stored> {
-  /** A server that knows the key answers a second try with what the first one has made. */
-  create(content: Content, repeatKey: string): Promise<Answer<Stored>>;
+  /**
+   * A server that knows the key answers a second try with what the first one has made. `isRepeated`: these very words
+   * were sent before, and nobody has answered.
+   */
+  create(content: Content, repeatKey: string, isRepeated: boolean): Promise<Answer<Stored>>;
   /** The newest records of this kind, as the server lists them; for servers that don't know the key. */
   listNewest(): Promise<Answer<{ content?: object[] } | object[] | null> | null | undefined>;
   /** Its records tell neither who has made them nor when: those that are there before the first try are others'. */
@@ -72,7 +75,8 @@ export class Attempt {
       const isNewContent = !this.open.contents.some(one => isSameContent(one, content));
       this.open.contents.push(content);
       keepWhileSending();
-      const { data: record, isOutdated } = found ?? (await creation.create(content, this.open.repeatKey));
+      const { data: record, isOutdated } =
+        found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
       if (isOutdated && isNewContent && this.hasComeBack) {
         this.open = null;
         throw new Error(SENT_BEFORE);

@@ -27,6 +27,7 @@ const leave = () => {
 export const startPortal = (): void => {
   orientation.lockToPortrait?.();
   checkVersion('auto');
+  NetWorkUtil.showOverlay();
   if (OfflineStateUtil.isOnLine() && features.isShowPrivate())
     privacyConsent.followPolicy(() => privacyConsent.isMissing() && PrivacyPolicyDialog.show(leave));
 };
@@ -57,6 +58,5 @@ export const startProject = (): void => {
   new DirManager().makeDirs();
   startPortal();
   startTransfers();
-  NetWorkUtil.showOverlay();
   if (OfflineStateUtil.isOnLine()) updateLatestVersion();
 };

@@ -85,7 +85,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     const { id: segmentId, name: segmentName } = segment as Segment;
     const body = { segmentId, segmentName, ...position };
     return this.form.attempt.send(body, {
-      create: (content, key) => addInspectionForm(project, content, key),
+      create: (content, ...repeat) => addInspectionForm(project, content, ...repeat),
       listNewest: () => getInspectionForms(project, segmentId),
       isAnonymous: true,
       change: ({ id = '' }) => editInspectionForm(project, id, position),

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import type { Id } from '@/core/billTypes';
+import { isRefusal } from '@/core/http';
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
@@ -28,8 +29,15 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
     return { id: this.props.route.params.item.id };
   }
 
-  private fetchData = async () =>
-    (await getInspectionFormCurrentProcedure(storage.loadProject(), this.item.id))?.data;
+  private fetchData = async () => {
+    try {
+      return (await getInspectionFormCurrentProcedure(storage.loadProject(), this.item.id))?.data;
+    } catch (error) {
+      // The list below still shows a form that is gone.
+      if (isRefusal(error)) this.props.updateData();
+      throw error;
+    }
+  };
 
   private showProcedure = (current: CurrentProcedure) => {
     const { navigation } = this.props;

@@ -66,7 +66,7 @@ export const sendCheck = async (
   const { procedureId, procedureItems, lastRecordId } = current;
   const content = { ...check, procedureId, procedureName: toTitle(current), lastRecordId };
   const { record, hasOldContent } = await attempt.send(content, {
-    create: (sent, key) => submitInspectionFormRecords(storage.loadProject(), id, sent, key),
+    create: (sent, ...repeat) => submitInspectionFormRecords(storage.loadProject(), id, sent, ...repeat),
     listNewest: () => listRecords(id),
     isAnonymous: true,
   });

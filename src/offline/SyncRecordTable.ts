@@ -46,6 +46,8 @@ export interface SyncTaskRecord {
   openTry?: OpenTry;
   /** The id under which the record was made here: a page that is still open knows it by that. */
   localId?: string | number;
+  /** The `repeatKey` under which the server has made it: a form that comes back knows its bill by that. */
+  madeKey?: string;
   /** The photos of the change that are on the server already, by their path below `lastingRoot`. */
   uploads?: Record<string, BillFile>;
   /** Of a failed change: its pages may show it, and it may be sent again as it is. */

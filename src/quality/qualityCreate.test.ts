@@ -257,43 +257,44 @@ it('keeps it also when the form comes back with what had been put in before', as
   expect(await bills()).toMatchObject([{ description: '裂缝加长', buildingId: 6 }]);
 });
 
-describe('a form that comes back after the app has ended while sending it', () => {
-  const send = async (write: typeof save) => {
+describe.each([{}, { ignoresRepeatKeys: true }])(
+  'a new bill whose form comes back, on a server %j',
+  settings => {
+    it.each([
+      ['submitted', submit],
+      ['saved', save],
+    ])('makes another one of other words, once its user knows that it was %s', async (_name, write) => {
+      await server.control('settings', settings);
+      await run(fetchCreateInfo(qualityCreate, {}));
+      await failOnce({ path: SAVE, status: 502, afterStore: true });
+      await run(write(qualityCreate, navigation, bill()));
+      await run(fetchCreateInfo(qualityCreate, {}, draft()));
+      const next = bill({ description: '漏水' });
+      await run(write(qualityCreate, navigation, next));
+      expect([messages.at(-1), (await bills()).length]).toEqual([expect.stringContaining('新增一张'), 1]);
+      await run(write(qualityCreate, navigation, next));
+      expect((await bills()).map(({ description }) => description).sort()).toEqual(['漏水', '裂缝']);
+    });
+  },
+);
+
+it.each([
+  ['other words', '漏水', undefined],
+  ['the same words', '裂缝', expect.anything()],
+])(
+  'offline, a form that has come back with %s keeps its bill apart or not',
+  async (_name, description, openTry) => {
     await run(fetchCreateInfo(qualityCreate, {}));
     await failOnce({ path: SAVE, status: 502, afterStore: true });
-    await run(write(qualityCreate, navigation, bill()));
-    return draft();
-  };
-
-  it.each([
-    ['submitted', submit],
-    ['saved', save],
-  ])('is empty when its bill was %s', async (_name, write) => {
-    await run(fetchCreateInfo(qualityCreate, {}, await send(write)));
-    expect([messages.at(-1), draft().description]).toEqual(['您上次填写的单据已发送成功', undefined]);
-    await run(write(qualityCreate, navigation, bill({ description: '漏水' })));
-    expect((await bills()).map(({ description }) => description).sort()).toEqual(['漏水', '裂缝']);
-  });
-
-  it('makes another bill when the first has been written on since', async () => {
-    const input = await send(save);
-    const [{ id }] = await bills();
-    const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    await server.ask('supervisor', 'PUT', `${SAVE}/${id}`, bill({ description: '裂缝加长' }));
-    clock.mockRestore();
-    await run(fetchCreateInfo(qualityCreate, {}, input));
-    await run(save(qualityCreate, navigation, bill({ description: '漏水' })));
-    expect((await bills()).map(({ description }) => description).sort()).toEqual(['漏水', '裂缝加长']);
-  });
-
-  it('goes on with a bill that has not arrived', async () => {
-    await run(fetchCreateInfo(qualityCreate, {}));
-    await failOnce({ path: SAVE, status: 502 });
-    await run(submit(qualityCreate, navigation, bill()));
+    const first = bill();
+    await run(submit(qualityCreate, navigation, first));
     await run(fetchCreateInfo(qualityCreate, {}, draft()));
-    expect(draft()).toMatchObject({ description: '裂缝', repeatKey: expect.any(String) });
-  });
-});
+    storage.setOfflineState(false);
+    await run(submit(qualityCreate, navigation, { ...first, description }));
+    const [entry] = await new SyncRecordTable().getAllRecords();
+    expect(entry.openTry).toEqual(openTry);
+  },
+);
 
 it('sends nothing in the name of who has signed in while a photo was on its way', async () => {
   await failOnce({ path: '/trell', delayMs: 60_000 });

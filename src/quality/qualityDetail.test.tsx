@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
@@ -8,6 +8,7 @@ import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
 import { updateData, updateDataReducer } from '@/core/updateData';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
+import { ActionModal } from '@/ui/overlays/ActionModal';
 import { freshServer } from '../../server/testServer';
 import { qualityDetail, qualityDetailFeature } from './qualityDetail';
 import { qualityList } from './qualityList';
@@ -28,7 +29,10 @@ let store: ReturnType<typeof openStore>;
 const openPage = (id: number) => {
   let isFocused = true;
   let onFocus: () => void;
+  const dispatch = jest.fn();
   const navigation = {
+    dispatch,
+    getState: () => ({ key: 'stack' }),
     isFocused: () => isFocused,
     setOptions: jest.fn(),
     addListener: (_event: string, listener: () => void) => {
@@ -38,6 +42,7 @@ const openPage = (id: number) => {
   };
   const route = { params: { item: { value: { id, inspectionType: 'inspection' } } } };
   return {
+    dispatch,
     element: <DetailPage key={id} navigation={navigation} route={route} />,
     blur: () => {
       isFocused = false;
@@ -76,6 +81,19 @@ it('shows its own bill again after a page above it has shown another', async () 
   expect(screen.queryByText(REBAR)).toBeNull();
   // One for each page that was on top when the data had changed.
   expect((await detailLoads()) - before).toBe(2);
+});
+
+it('is closed with its bill, also when a message has opened another page above', async () => {
+  storage.setActionRights('Domvale_Integration_Quality_Check', ['ModifySelf', 'DeleteSelf']);
+  jest
+    .spyOn(ActionModal, 'alertConfirm')
+    .mockImplementation((_title, _text, _cancel, confirm) => void confirm?.onPress?.());
+  const page = openPage(9003);
+  render(show(page));
+  fireEvent.press(await screen.findByText('删除'));
+  page.blur();
+  await waitFor(() => expect(page.dispatch).toHaveBeenCalled(), { timeout: 10_000 });
+  expect(page.dispatch.mock.calls).toEqual([[{ type: 'POP', payload: { count: 1 }, target: 'stack' }]]);
 });
 
 it.each<[name: string, fault: object | null, text: string]>([

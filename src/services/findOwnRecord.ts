@@ -37,10 +37,7 @@ const ROUNDED_MS = 1000;
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
-const isDay = (value: unknown) => /^\d+-\d+-\d+$/.test(String(value));
-
-const toTime = (value: unknown): number =>
-  isDay(value) ? DateUtil.getTime(String(value)) : Number(value) || Date.parse(String(value));
+const { isDay, toTime } = DateUtil;
 
 const toDay = (value: unknown) => DateUtil.formatDate(toTime(value), 'yyyy-MM-dd');
 

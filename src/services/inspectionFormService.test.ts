@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { features } from '@/core/features';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
@@ -7,6 +8,7 @@ import { SYNC_DONE, SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/
 import { freshServer } from '../../server/testServer';
 import * as forms from './inspectionFormService';
 import { OfflineSyncManager } from './replay/OfflineSyncManager';
+import { InspectionForm_Check } from './rights';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -20,7 +22,7 @@ const goOffline = async () => {
 const entryOf = (id: Id) => new SyncRecordTable().getRecord({ id, type: 'inspectionForm' });
 const requests = async (): Promise<{ method: string; path: string }[]> => server.control('log');
 
-const checkNext = async (id: Id, repeatKey: string) => {
+const checkNext = async (id: Id, repeatKey: string, isRepeated = false) => {
   const { data } = await forms.getInspectionFormCurrentProcedure(PROJECT, id);
   const { procedureId, procedureName, procedureItems, lastRecordId } = data;
   return forms.submitInspectionFormRecords(
@@ -36,6 +38,7 @@ const checkNext = async (id: Id, repeatKey: string) => {
       lastRecordId,
     },
     repeatKey,
+    isRepeated,
   );
 };
 
@@ -117,3 +120,70 @@ it('does not bring back the old place of a form with a check that waits', async 
   await new OfflineSyncManager().syncList();
   expect(await entryOf(9003)).toMatchObject({ state: SYNC_DONE, title: '1#楼_集水坑' });
 });
+
+/** He may change forms, and so what waits of one can have a new name with it. */
+const mayChangeForms = () => {
+  jest.spyOn(features, 'hasInpsectionFormsModule').mockReturnValue(true);
+  storage.setActionRights(InspectionForm_Check, ['ModifyAll']);
+};
+afterEach(() => jest.restoreAllMocks());
+
+const copy = async (id: Id) => {
+  const { data } = await forms.getInspectionFormDetail(PROJECT, id);
+  if (data) await new InspectionFormOfflineStore().saveDownloaded(data);
+};
+
+it('leaves the name that a colleague has given to a form alone when only a check was made offline', async () => {
+  mayChangeForms();
+  await copy(9003);
+  await goOffline();
+  await checkNext(9003, 'check');
+  await server.ask('owner', 'PUT', '/vk-business/1001/inspectionForms/9003', { position: '集水坑' });
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
+  const form = (await forms.getInspectionFormDetail(PROJECT, 9003)).data;
+  expect(form).toMatchObject({ position: '集水坑', procedures: [{ state: 'done' }, {}, {}, {}] });
+});
+
+it.each([
+  [false, true],
+  [false, false],
+  [true, true],
+  [true, false],
+])(
+  'goes on offline with what nobody has answered (ignores repeat keys: %s, arrived: %s)',
+  async (ignoresRepeatKeys, afterStore) => {
+    mayChangeForms();
+    await server.control('settings', { ignoresRepeatKeys });
+    await copy(9003);
+    const lose = () =>
+      server.control('faults', { method: 'POST', path: '/vk-business', drop: true, afterStore, times: 1 });
+    const add = (isRepeated: boolean) =>
+      forms.addInspectionForm(PROJECT, { ...OTHER_PLACE, segmentName: '一标段' }, 'new', isRepeated);
+    await lose();
+    await expect(add(false)).rejects.toThrow();
+    await lose();
+    await expect(checkNext(9003, 'check')).rejects.toThrow();
+
+    await goOffline();
+    await checkNext(9003, 'check', true);
+    await checkNext(9003, 'next');
+    await forms.editInspectionForm(PROJECT, 9003, { position: '集水坑' });
+    const { id } = (await add(true)).data;
+    await checkNext(id as Id, 'first');
+    storage.setOfflineState(true);
+    await new OfflineSyncManager().syncList();
+
+    const all = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms?segmentId=1');
+    const seen = all
+      .filter(({ position }: InspectionForm) => ['屋面', '集水坑'].includes(position))
+      .map(({ position, procedures = [] }: InspectionForm) => [
+        position,
+        procedures.map(({ records = [] }) => records.length),
+      ]);
+    expect(seen).toEqual([
+      ['集水坑', [1, 1, 0, 0]],
+      ['屋面', [1, 0, 0, 0]],
+    ]);
+  },
+);

@@ -17,6 +17,7 @@ import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import { takeTurns } from './bills/takeTurns';
 import { toFailure } from './replay/describeRefusal';
+import { deleteForm } from './replay/FormReplay';
 import { OfflineSyncManager } from './replay/OfflineSyncManager';
 
 type Written = Promise<Answer<WrittenForm>>;
@@ -95,10 +96,16 @@ export const getInspectionFormCurrentProcedure = (projectId: Id, id: Id): Promis
     store => store.getInspectionFormCurrentProcedure(id),
   );
 
-export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repeatKey: string): Written =>
+/** `isRepeated`: it was sent before, and nobody has answered. Offline work then goes on with that try. */
+export const addInspectionForm = (
+  projectId: Id,
+  form: InspectionFormBody,
+  repeatKey: string,
+  isRepeated = false,
+): Written =>
   ask(
     () => api.addInspectionForm(projectId, form, repeatKey),
-    store => store.addInspectionForm(form),
+    store => store.addInspectionForm(form, isRepeated ? repeatKey : undefined),
   );
 
 export const editInspectionForm = (projectId: Id, id: Id, changes: Partial<InspectionFormBody>): Written =>
@@ -117,6 +124,7 @@ export const submitInspectionFormRecords = (
   id: Id,
   record: ProcedureRecord,
   repeatKey: string,
+  isRepeated = false,
 ): Written =>
   changeForm(
     id,
@@ -126,13 +134,13 @@ export const submitInspectionFormRecords = (
         serverId,
         await api.submitInspectionFormRecords(projectId, serverId, record, repeatKey),
       ),
-    store => store.submitInspectionFormRecords(id, record),
+    store => store.submitInspectionFormRecords(id, record, isRepeated ? repeatKey : undefined),
   );
 
 /** With the form go the checks of it that were not sent: the user has been asked. */
 const deleteEverywhere = async (projectId: Id, id: Id): Promise<Answer> => {
   const store = platform.os === 'web' ? null : openStore();
-  const answer = await api.deleteInspectionForm(projectId, id);
+  const answer = await deleteForm(projectId, id);
   await store?.delete(id);
   return answer;
 };

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { ActivityIndicator, AppState, StatusBar, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
+import { features } from '@/core/features';
 import { loadStorageData, storage } from '@/core/storage';
 import { Column } from '@/framework/column';
 import { OverlayHost } from '@/framework/overlay';
@@ -55,6 +56,8 @@ export class App extends Component<object, { hasLoad: boolean }> {
       await readTokens();
       storage.updateStorage();
       storage.resetOnOffLineShow(true);
+      // The app was ended where an initial password has to be replaced.
+      if (features.resetDefaultPassword() && storage.loadUserInfo().initPassword) storage.logout();
       if (platform.os === 'web') {
         storage.forgetOfflineTokens();
         takeSignOnToken();

@@ -30,10 +30,7 @@ export class PageBoundary extends Component<Props, { hasFailed: boolean }> {
     (this.context as ReactReduxContextValue | null)?.store.dispatch({ type: PAGE_FAILED });
   }
 
-  private goHome = () => {
-    const home = storage.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage';
-    storage.gotoHomePage(this.props.navigation, {}, home);
-  };
+  private goHome = () => storage.gotoHomePage(this.props.navigation);
 
   private retry = () => this.setState({ hasFailed: false });
 

@@ -16,7 +16,9 @@ export class GlobalStorage extends AppStorage {
     target.dispatch(resetTo([{ name: 'LoginPage' }]));
   }
 
-  gotoHomePage(navigation?: Navigation | null, params: RouteParams = {}, route = 'HomePage'): void {
+  /** Of the project or of the enterprise portal, whichever the user is in. */
+  gotoHomePage(navigation?: Navigation | null, params: RouteParams = {}): void {
+    const route = this.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage';
     (navigation ?? this.homeNavigation)?.dispatch(resetTo([{ name: route, params }]));
   }
 

@@ -24,13 +24,27 @@ it('submits a draft as it is', async () => {
   expect(dispatch).toHaveBeenCalledTimes(1);
 });
 
-it('deletes a draft, also when an earlier try had done it, and tells why a submitted record stays', async () => {
+it.each<[string, typeof submitData, string, string]>([
+  ['submits', submitData, 'PUT', '提交'],
+  ['deletes', deleteData, 'DELETE', '删除'],
+])('%s a draft, and says so also when only the answer got lost', async (_name, act, method, word) => {
   const id = await findDraft();
-  await server.control('faults', { method: 'DELETE', path: '/', afterStore: true, status: 502, times: 1 });
-  await deleteData({ id })(dispatch);
-  expect(info).toHaveBeenLastCalledWith('删除失败', 2);
-  await deleteData({ id })(dispatch);
-  expect(info).toHaveBeenLastCalledWith('删除成功', 1);
+  const lose = (afterStore: boolean) =>
+    server.control('faults', { method, path: '/', afterStore, status: 502, times: 1 });
+  await lose(false);
+  await act({ id })(dispatch);
+  expect(info).toHaveBeenLastCalledWith(`${word}失败`, 2);
+  await lose(true);
+  await act({ id })(dispatch);
+  expect(info).toHaveBeenLastCalledWith(`${word}成功`, 1);
+});
+
+it('deletes what is gone already, and tells why a submitted record stays', async () => {
+  const id = await findDraft();
+  for (const _try of [1, 2]) {
+    await deleteData({ id })(dispatch);
+    expect(info).toHaveBeenLastCalledWith('删除成功', 1);
+  }
   await deleteData({ id: 9001 })(dispatch);
   expect(info).toHaveBeenLastCalledWith('删除失败：已提交的单据不允许编辑', 2);
 });

@@ -6,6 +6,7 @@ import { KeptInput } from '@/forms/KeptInput';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
+import { noteComeBack } from '@/services/bills/openCreates';
 import type { RelevantModel } from '@/services/bimPages';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -64,6 +65,7 @@ class MeasurementBasicInfoView extends Component<Props, State> {
     const { route, patchBasicInfo: patch, resetMeasurementCreateAction: reset } = this.props;
     if (this.element) {
       reset();
+      noteComeBack(this.kept?.input?.repeatKey);
       patch({
         selectedPartial: route.params?.selectedPartial,
         relevantModel: this.element,

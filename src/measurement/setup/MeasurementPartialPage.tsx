@@ -9,6 +9,7 @@ import { KeptInput } from '@/forms/KeptInput';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { NotCached, requireCached } from '@/services/basicData/NotCached';
+import { noteComeBack } from '@/services/bills/openCreates';
 import type { RelevantBlueprint } from '@/services/bimPages';
 import { getPartials } from '@/services/measurementService';
 import { SelectableGridView } from '@/ui/rows/SelectableGridView';
@@ -47,6 +48,7 @@ class MeasurementPartialView extends Component<Props> {
     const { areaInfo = {}, ...input } = this.kept.input ?? {};
     const isElsewhere =
       relevantBlueprint && !isSameId(areaInfo.selectedBuilding?.id, relevantBlueprint.buildingId);
+    noteComeBack(input.repeatKey);
     patch({
       ...input,
       ...(relevantBlueprint && { relevantBlueprint }),

@@ -13,6 +13,7 @@ import { refuse } from '@/forms/refuse';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { NotCached, requireCached } from '@/services/basicData/NotCached';
+import { isSentBefore } from '@/services/bills/openCreates';
 import type { RelevantModel } from '@/services/bimPages';
 import {
   createSaveMeasurementInspection,
@@ -136,7 +137,7 @@ const create =
     try {
       return (await createSaveMeasurementInspection(projectId, body, repeatKey)).data?.id;
     } catch (error) {
-      if (isRefusal(error)) dispatch(patchBasicInfo({ repeatKey: newRepeatKey() }));
+      if (isRefusal(error) || isSentBefore(error)) dispatch(patchBasicInfo({ repeatKey: newRepeatKey() }));
       throw error;
     }
   };

@@ -25,14 +25,10 @@ export interface WaitingChange {
 }
 
 /** An earlier failure and its message are over. Pages that are still open go by the other fields. */
-const toSentEntry = ({ id, title, type, qcState, localId, uploads }: SyncTaskRecord): SyncTaskRecord => ({
-  id,
-  title,
-  type,
-  qcState,
-  localId,
-  uploads,
-});
+const toSentEntry = (entry: SyncTaskRecord): SyncTaskRecord => {
+  const { id, title, type, qcState, localId, madeKey, uploads } = entry;
+  return { id, title, type, qcState, localId, madeKey, uploads };
+};
 
 export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
 
@@ -194,7 +190,8 @@ export class BillKeeper extends BillReader {
     row: StoredRow | null,
     isSent: boolean,
   ): Promise<void> {
-    const record = { ...toSentEntry(sent), id: String(id), title: code, localId: String(sent.id) };
+    const names = { id: String(id), title: code, localId: String(sent.id), madeKey: sent.repeatKey };
+    const record = { ...toSentEntry(sent), ...names };
     const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code);
     if (value) await tables.bills.updateData(isSent ? this.toSentRow(value) : toBillRow(this.kind, value));
     if (isSent) await tables.sync.updateRecordSuccess(record);

@@ -322,6 +322,23 @@ describe('once the server has taken a change', () => {
     expect(await new SecurityOfflineStore().findServerId(LOCAL)).toBeNull();
   });
 
+  it.each([true, false])(
+    'a form that comes back without the id of its bill knows it (sent: %s)',
+    async isSent => {
+      const save = (description: string, area: string) =>
+        new QualityOfflineStore().createSaveInspection(PROJECT, 'inspection', { description, area }, 'key');
+      const { id } = (await save('裂缝', '')).data;
+      if (isSent)
+        await new QualityOfflineStore().markSent(await sentEntry(id), { id: 9001, code: 'ZJ-9001' });
+      const known = isSent ? '9001' : id;
+      expect((await save('裂缝', '2层')).data.id).toBe(known);
+      expect((await entryOf(known))?.repeatKey).toBe(isSent ? undefined : 'key');
+      // Filled in for the next bill, it must not take the place of the first.
+      const next = (await save('漏水', '')).data.id;
+      expect([next === known, (await entryOf(next))?.repeatKey === 'key']).toEqual([false, false]);
+    },
+  );
+
   it('a new bill that was changed meanwhile waits as an edit, not as a second bill', async () => {
     await does.saveNew();
     const sent = await sentEntry(LOCAL);

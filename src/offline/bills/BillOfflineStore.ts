@@ -159,12 +159,25 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
     return [inspectId, id].find(known => isLocalId(known));
   }
 
-  /** The app can have ended after the bill was made here and before its form knew that. */
-  private async findMade({ sync }: BillTables, repeatKey?: string): Promise<Id | undefined> {
+  /**
+   * The app can have ended after a bill was made here and before its form knew that. Written once more, it is the same
+   * bill, named by its first id; null when the form has come back and was filled in for another one.
+   */
+  private async findMade(
+    { bills, sync }: BillTables,
+    change: NewChange,
+    repeatKey?: string,
+  ): Promise<Id | null | undefined> {
     if (!repeatKey) return undefined;
-    const args = [`"repeatKey":${JSON.stringify(repeatKey)}`];
-    const made = await sync.queryJson<SyncTaskRecord>({ where: 'instr(value, ?) > 0', args });
-    return made.find(({ id, type }) => type === this.kind.type && isLocalId(id))?.id;
+    // As "repeatKey", or as "madeKey" once the server has it.
+    const args = [`Key":${JSON.stringify(repeatKey)}`];
+    const entries = await sync.queryJson<SyncTaskRecord>({ where: 'instr(value, ?) > 0', args });
+    const made = entries.find(({ id, type, localId }) => type === this.kind.type && isLocalId(localId ?? id));
+    if (!made) return undefined;
+    const row = await bills.queryRow(made.id);
+    const { item } = this.kind.writeBill(null, { ...change, id: made.id }, this.author, 0);
+    const isSame = row && this.kind.getTitle(JSON.parse(row.value).item) === this.kind.getTitle(item);
+    return isSame ? (made.localId ?? made.id) : null;
   }
 
   /** Two bills can be made within one millisecond. */
@@ -179,11 +192,9 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   protected write(change: NewChange, repeatKey?: string) {
     return withKeptPhotos(detach(change.bill), bill =>
       this.database.transaction(async tables => {
-        const id =
-          change.id === undefined
-            ? ((await this.findMade(tables, repeatKey)) ?? (await this.newId(tables)))
-            : await this.currentIdOf(change.id, tables.bills, tables.sync);
-        const isSent = change.id !== undefined && !isSameId(id, change.id);
+        const made = change.id ?? (await this.findMade(tables, { ...change, bill }, repeatKey));
+        const id = made ? await this.currentIdOf(made, tables.bills, tables.sync) : await this.newId(tables);
+        const isSent = !!made && !isSameId(id, made);
         const qcState = isSent ? toEdit(change.qcState) : change.qcState;
         const body = isSent ? { ...bill, id, inspectId: id } : bill;
         const build = (known: BillValue | null, now: number, uploads: Uploads) =>
@@ -193,8 +204,9 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
             this.author,
             now,
           );
-        // Under the key of its making the server would take a change for that.
-        await this.replace(tables, id, build, isSent ? undefined : repeatKey);
+        // Under the key of another bill, or of its own making, the server would take it for that.
+        const key = made === null ? `${repeatKey} ${id}` : repeatKey;
+        await this.replace(tables, id, build, isSent ? undefined : key);
         return { data: { code: bill.code, id } };
       }),
     );
@@ -249,6 +261,7 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
       openTry: replaced?.openTry ?? this.earlierTry,
       uploads: entry?.uploads,
       localId: entry?.localId,
+      madeKey: entry?.madeKey,
     });
     const row = toBillRow(this.kind, value);
     tables.leave(known, row.value as string);

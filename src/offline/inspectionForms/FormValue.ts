@@ -11,6 +11,8 @@ export interface SentBatch {
   repeatKey: string;
   /** Of the form's entry in the sync list when the batch was made. */
   revision?: number;
+  /** The form has the name that the server gave it. Sent along, it would undo a newer one. */
+  hasServerName?: boolean;
   /** The server has answered with an error of its own: it may have the batch, but it is no longer at it. */
   isAnswered?: boolean;
 }
@@ -20,6 +22,8 @@ export interface FormValue {
   item: InspectionForm;
   /** The id under which the form was made here. */
   localId?: Id;
+  /** Its place was not changed here since the server told it. */
+  hasServerName?: boolean;
   sending?: SentBatch;
 }
 

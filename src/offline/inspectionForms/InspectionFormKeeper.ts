@@ -15,7 +15,7 @@ import {
   toFormRow,
   toFormValue,
 } from './FormValue';
-import { toBatch, withSentBatch } from './formBatch';
+import { toNextBatch, withSentBatch } from './formBatch';
 
 export interface FormTables {
   forms: TableDao;
@@ -109,7 +109,10 @@ export class InspectionFormKeeper {
       const known = await forms.queryRow(item.id);
       if (isWaiting(known)) return;
       await forms.updateData(
-        toFormRow({ item, localId: known ? toFormValue(known).localId : undefined }, false),
+        toFormRow(
+          { item, localId: known ? toFormValue(known).localId : undefined, hasServerName: true },
+          false,
+        ),
       );
       if (isLogged) await sync.updateRecordSuccess(toFormEntry(item, item.segmentId));
     });
@@ -131,10 +134,16 @@ export class InspectionFormKeeper {
       const value = toFormValue(row);
       if (value.sending) return { sending: value.sending, isTried: true };
       const entry = await sync.getRecord({ id, type: 'inspectionForm' });
-      const repeatKey = `${id} ${Date.now()} ${Math.random()}`;
-      const sending = { batch: toBatch(value.item), repeatKey, revision: entry?.revision };
+      const { batch, openKey, isWhole } = toNextBatch(value.item);
+      const sending = {
+        batch,
+        repeatKey: openKey ?? `${id} ${Date.now()} ${Math.random()}`,
+        // Without it the rest goes on waiting. A try of its own had no new name of the form with it.
+        revision: isWhole && (!openKey || value.hasServerName) ? entry?.revision : undefined,
+        hasServerName: value.hasServerName,
+      };
       await forms.updateData({ key: row.key, value: JSON.stringify({ ...value, sending }) });
-      return { sending, isTried: false };
+      return { sending, isTried: !!openKey };
     });
   }
 
@@ -174,10 +183,10 @@ export class InspectionFormKeeper {
   }
 
   private async takeAnswer(tables: FormTables, row: StoredRow, id: Id): Promise<void> {
-    const { item, sending, localId } = toFormValue(row);
+    const { item, sending, localId, hasServerName } = toFormValue(row);
     const isNew = isLocalId(row.key);
     const known = { ...(sending ? withSentBatch(item, sending.batch) : item), id };
-    const value = { item: known, localId: isNew ? row.key : localId };
+    const value = { item: known, localId: isNew ? row.key : localId, hasServerName };
     const entry = await tables.sync.getRecord({ id: row.key, type: 'inspectionForm' });
     if (isNew) await this.forget(tables, row.key);
     if (entry && (isDeleted(row) || entry.revision !== sending?.revision)) {

@@ -21,12 +21,6 @@ const duplicate = () =>
     response: { status: 500 },
   });
 
-/** A day begins at its midnight here. */
-const toTime = (date: number | string): number =>
-  /^\d+-\d+-\d+$/.test(String(date))
-    ? DateUtil.getTime(String(date))
-    : Number(date) || Date.parse(String(date));
-
 /** Inspection forms without a network: those of the project that was current when the store was made. */
 export class InspectionFormOfflineStore extends InspectionFormKeeper {
   private readonly cache = new InspectionFormCache();
@@ -56,12 +50,13 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
     return currentProcedureOf(item, await this.templates());
   }
 
-  async addInspectionForm(body: InspectionFormBody): Promise<WrittenForm> {
+  async addInspectionForm(body: InspectionFormBody, openKey?: string): Promise<WrittenForm> {
     const procedures = startProcedures(await this.templates());
     if (procedures.length === 0) throw notCached();
     return this.transaction(async tables => {
       const item: InspectionForm = {
         ...body,
+        openKey,
         id: await this.newId(tables.forms),
         state: 'todo',
         nextCheckingProcedureId: procedures[0].procedureId,
@@ -93,17 +88,21 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
       const value = await this.findForChange(id, tables.forms);
       const item = { ...value.item, ...changes };
       await this.refuseDuplicate(tables.forms, item);
-      return this.write(tables, { ...value, item });
+      return this.write(tables, { ...value, item, hasServerName: false });
     });
   }
 
-  async submitInspectionFormRecords(id: Id, record: ProcedureRecord): Promise<WrittenForm> {
+  async submitInspectionFormRecords(id: Id, record: ProcedureRecord, openKey?: string): Promise<WrittenForm> {
     // The page may go on changing what it handed over.
-    const check: ProcedureRecord = JSON.parse(JSON.stringify(record));
+    const check: ProcedureRecord = JSON.parse(JSON.stringify({ ...record, openKey }));
     const templates = await this.templates();
     return this.transaction(async tables => {
       const value = await this.findForChange(id, tables.forms);
-      const item = addRecord(value.item, { ...check, checkDate: toTime(check.checkDate) }, templates);
+      const item = addRecord(
+        value.item,
+        { ...check, checkDate: DateUtil.toTime(check.checkDate) },
+        templates,
+      );
       return this.write(tables, { ...value, item });
     });
   }

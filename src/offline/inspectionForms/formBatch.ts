@@ -29,7 +29,7 @@ const unsentRecordsOf = ({ records = [] }: FormProcedure): BatchRecord[] =>
       : [],
   );
 
-export const toBatch = (form: InspectionForm): InspectionFormBatch => {
+const toBatch = (form: InspectionForm): InspectionFormBatch => {
   const { id, building, position, state, segmentId, segmentName, procedures = [] } = form;
   const isNew = isLocalId(id);
   return {
@@ -49,6 +49,28 @@ export const toBatch = (form: InspectionForm): InspectionFormBatch => {
       })),
     }),
   };
+};
+
+/**
+ * What goes out next. Work that was sent online before without an answer goes by itself, under the key that it had:
+ * the server may have it, and nothing of what was done since.
+ */
+export const toNextBatch = (
+  form: InspectionForm,
+): { batch: InspectionFormBatch; openKey?: string; isWhole: boolean } => {
+  const batch = toBatch(form);
+  const keys = (form.procedures ?? []).flatMap(({ records = [] }) =>
+    records.filter(isUnsent).map(({ openKey }) => openKey),
+  );
+  const take = (count: number, openKey?: string) => ({
+    batch: { ...batch, records: batch.records.slice(0, count) },
+    openKey,
+    isWhole: count === keys.length,
+  });
+  if (!batch.id && form.openKey) return take(0, form.openKey);
+  const open = keys.findIndex(key => !!key);
+  if (open < 0) return take(keys.length);
+  return open > 0 ? take(open) : take(1, keys[0]);
 };
 
 /** The form without the batch's records among the unsent ones; of each procedure it has the oldest. */

@@ -24,6 +24,8 @@ interface State {
   name: string;
   alias: string;
   partnerCategoryInfos: DictItem[];
+  /** Sent again on another day, it is still the same company. */
+  createDate: string;
 }
 
 /** Why the partner cannot be saved; nothing when it can. */
@@ -36,7 +38,13 @@ const checkPartner = ({ code, name, alias, partnerCategoryInfos }: State): strin
 
 /** A company that the tenant has not worked with before. */
 class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: ProjectDetail }>, State> {
-  private start: State = { code: getBillCode('HZDW'), name: '', alias: '', partnerCategoryInfos: [] };
+  private start: State = {
+    code: getBillCode('HZDW'),
+    name: '',
+    alias: '',
+    partnerCategoryInfos: [],
+    createDate: formatUnixtimestampSimple(Date.now()),
+  };
   private kept = new KeptForm<State>('PartnerCreatePage', tempProjectTenantId());
   state = this.kept.state ?? this.start;
 
@@ -47,8 +55,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
   private save = () => {
     const { navigation, route, write } = this.props;
     const { deptName, parentDeptId: deptId } = route.params.projectInfo;
-    const createDate = formatUnixtimestampSimple(Date.now());
-    const partner = { ...this.state, deptName, deptFullName: deptName, deptId, createDate };
+    const partner = { ...this.state, deptName, deptFullName: deptName, deptId };
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
     const fault = checkPartner(this.state);

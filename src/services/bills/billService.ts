@@ -38,6 +38,7 @@ import {
   keepOpen,
   sendStepOnline,
   submitOnline,
+  toKeptKey,
 } from './openCreates';
 import { isBeingCorrected, isUnsent, writeBill } from './writeBill';
 
@@ -66,8 +67,10 @@ const billWrites = (source: BillSource): BillWrites => {
     (projectId, type, bill, repeatKey) => {
       const id = [bill.inspectId, bill.id].find(known => isLocalId(known));
       const onServer = () => createOnline(source, name, projectId, type, bill, repeatKey);
-      const onDevice = (store: BillOfflineStore) =>
-        keepOpen(store, repeatKey, () => store[name](projectId, type, bill, repeatKey));
+      const onDevice = (store: BillOfflineStore) => {
+        const key = toKeptKey(repeatKey, bill);
+        return keepOpen(store, key, () => store[name](projectId, type, bill, key));
+      };
       if (id !== undefined)
         return writeBill(source, { bill: { projectId, id, type }, qcState, onServer, onDevice });
       return OfflineStateUtil.isOnLine() ? onServer() : onDevice(source.openStore());

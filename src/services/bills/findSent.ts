@@ -213,18 +213,23 @@ const FINDS: Record<string, Find | undefined> = {
 export const isNewBill = (qcState?: string): boolean =>
   qcState === QC_STATE_Q_NEW_SAVE || qcState === QC_STATE_Q_NEW_SUBMIT;
 
-/** What the server has of work whose answer got lost, if anything; nobody but the server knows. */
-export const findSent = async (search: Search, openTry: OpenTry): Promise<SentWork | undefined> => {
-  const { qcState } = openTry;
+/** Looks at what the server has. What it refuses is the question, and not the work. */
+export const look = async <Found>(find: () => Promise<Found>): Promise<Found | undefined> => {
   try {
-    if (openTry.bill) return await readNamed(search, openTry.bill, openTry.inspectionType);
-    if (isNewBill(qcState)) return await findBill(search, openTry);
-    const { billId } = search;
-    return billId === undefined ? undefined : await FINDS[qcState]?.({ ...search, billId }, openTry);
+    return await find();
   } catch (error) {
-    // Not everybody who may write may also look; and of a deleted bill there is nothing.
+    // Not everybody who may write may also look; and of a deleted record there is nothing.
     if ([403, 404].includes((error as RequestError).response?.status ?? 0)) return undefined;
-    // What was refused is the question, and not the work.
     throw isRefusal(error) ? noAnswer() : error;
   }
 };
+
+/** What the server has of work whose answer got lost, if anything; nobody but the server knows. */
+export const findSent = (search: Search, openTry: OpenTry): Promise<SentWork | undefined> =>
+  look(async () => {
+    const { qcState } = openTry;
+    if (openTry.bill) return readNamed(search, openTry.bill, openTry.inspectionType);
+    if (isNewBill(qcState)) return findBill(search, openTry);
+    const { billId } = search;
+    return billId === undefined ? undefined : FINDS[qcState]?.({ ...search, billId }, openTry);
+  });

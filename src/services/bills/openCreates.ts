@@ -40,13 +40,14 @@ const openMap = <Value>(name: string) => {
 /** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
 const openTries = openMap<OpenTry>('openTries');
 
-const comeBack = new Set<string>();
+/** By the keys of forms that have come back: whether something else was written into them. */
+const comeBack = new Map<string, boolean>();
 
 /**
  * To be told when a form opens with the input that it had when its page went. Its user may have seen since that his
  * bill had arrived, and write the next one into the form: that must not be laid over the first.
  */
-export const noteComeBack = (repeatKey?: string): void => void (repeatKey && comeBack.add(repeatKey));
+export const noteComeBack = (repeatKey?: string): void => void (repeatKey && comeBack.set(repeatKey, false));
 
 const SENT_BEFORE = '服务器已收到上次填写的单据；再次提交将新增一张';
 
@@ -137,6 +138,7 @@ const makeBill = async (
   const earlier = openTries.get(repeatKey);
   const found = await findEarlier(source, projectId, earlier);
   const hasSameWords = !earlier || isSameContent(earlier.body, body);
+  if (comeBack.has(repeatKey) && !hasSameWords) comeBack.set(repeatKey, true);
   const isSame = !earlier || (!earlier.bill && earlier.qcState === qcState && hasSameWords);
   if (found && isSame) {
     openTries.delete(repeatKey);
@@ -149,7 +151,10 @@ const makeBill = async (
       ? { data: found, isOutdated: true }
       : await calls[create](projectId, inspectionType, body, repeatKey);
     if (!answer.isOutdated) return answer;
-    if (comeBack.has(repeatKey) && !hasSameWords) throw new Error(SENT_BEFORE);
+    if (comeBack.get(repeatKey)) {
+      openTries.delete(repeatKey);
+      throw new Error(SENT_BEFORE);
+    }
     openTries.set(repeatKey, withBill(answer.data));
     return { data: await bringUpToDate(source, create, answer.data, args) };
   });
@@ -252,6 +257,12 @@ export const sendStepOnline = async (
     if (isSame === null) return change(answer.data.id);
     return { data: { ...answer.data, hasOldContent: !isSame } };
   });
+};
+
+/** The key of a new bill on this device. What was written into a form that has come back is a bill of its own. */
+export const toKeptKey = (repeatKey: string, body: BillBody): string => {
+  const earlier = comeBack.has(repeatKey) ? openTries.get(repeatKey) : undefined;
+  return earlier && !isSameContent(earlier.body, body) ? `${repeatKey}-next` : repeatKey;
 };
 
 /** Takes on this device what was sent from the same form before, and may have reached the server. */

@@ -23,7 +23,7 @@ import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, TooLate } from './describeRefusal';
-import { type Change, sendChange, withDraft } from './sendChange';
+import { type Change, sendChange, withDraft, withoutUnmeasured } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
 const READS_AT_ONCE = 4;
@@ -188,9 +188,13 @@ export class BillReplay {
   }
 
   /** Of each bill the user has one draft of a review, and this device may not know that it is begun. */
-  private async findDraft({ qcState, projectId, billId }: Change): Promise<Id | undefined> {
-    if (qcState !== QC_STATE_REVIEW_NEW_SAVE) return undefined;
-    return (await this.calls.getReviewInfo(projectId, billId)).data?.id;
+  private async overDraft(change: Change): Promise<Change> {
+    const { qcState, projectId, billId, body } = change;
+    if (qcState !== QC_STATE_REVIEW_NEW_SAVE) return change;
+    const draftId = (await this.calls.getReviewInfo(projectId, billId)).data?.id;
+    if (draftId === undefined) return change;
+    const info = (await readOnline(this.calls, { projectId, id: billId }))?.inspectionInfo;
+    return withDraft({ ...change, body: withoutUnmeasured(body, info) }, draftId);
   }
 
   /** A change of a bill that the server has. */
@@ -203,8 +207,7 @@ export class BillReplay {
     if (isOver && isSameWork(entry, openTry, change))
       return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
-    const draftId = isOver ? found.id : await this.findDraft(change);
-    const sent = draftId === undefined ? change : withDraft(change, draftId);
+    const sent = isOver ? withDraft(change, found.id) : await this.overDraft(change);
     if (!(await this.note(entry, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
     const isWhole = !isOutdated || (await hasWords({ calls: this.calls, ...change }, data, change.body));

@@ -1,16 +1,27 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
-import { isRefusal, type RequestOptions } from '@/core/http';
+import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import type { WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
 import { DELETED_SEGMENT, type SentBatch } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { look } from '../bills/findSent';
 import { takeTurns } from '../bills/takeTurns';
 import { isInspectionFormCheckCreate } from '../rights';
 import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import { hasBatch } from './hasBatch';
+
+/** When the first answer got lost, the server has nothing more to delete. */
+export const deleteForm: typeof api.deleteInspectionForm = async (...args) => {
+  try {
+    return await api.deleteInspectionForm(...args);
+  } catch (error) {
+    if ((error as RequestError).response?.status !== 404) throw error;
+    return { data: null };
+  }
+};
 
 /** Brings inspection forms to the server, as the user and in the project that were current when it was made. */
 export class FormReplay {
@@ -59,7 +70,7 @@ export class FormReplay {
     const isDeletion = entry.segmentId === DELETED_SEGMENT;
     if (isDeletion && !isLocalId(entry.id)) {
       const { id, revision } = entry;
-      await api.deleteInspectionForm(this.projectId, id, `inspectionForm:${id}:${revision}`, this.options);
+      await deleteForm(this.projectId, id, `inspectionForm:${id}:${revision}`, this.options);
       await this.store.markSent(entry);
       return entry.id;
     }
@@ -71,8 +82,8 @@ export class FormReplay {
   }
 
   /** Without the right to change forms the user has only made checks. */
-  private async post({ batch, repeatKey }: SentBatch): Promise<WrittenForm> {
-    const { data } = await (this.mayChangeForms || !batch.id
+  private async post({ batch, repeatKey, hasServerName }: SentBatch): Promise<WrittenForm> {
+    const { data } = await ((this.mayChangeForms && !hasServerName) || !batch.id
       ? api.submitInspectionFormsBatch(this.projectId, batch, repeatKey, this.options)
       : api.submitInspectionFormsRecordsBatch(this.projectId, batch, batch.id, repeatKey, this.options));
     if (!data?.id) throw new Error('The server has not named the form');
@@ -107,20 +118,22 @@ export class FormReplay {
   }
 
   /** What the server has made of a batch whose answer got lost. `isWhole`: the form has nothing else in it. */
-  private async findSent(id: Id, { batch }: SentBatch, isWhole = false): Promise<WrittenForm | undefined> {
+  private findSent(id: Id, { batch }: SentBatch, isWhole = false): Promise<WrittenForm | undefined> {
     const options = { ...this.options, slient: true };
-    const listed = batch.id
-      ? [{ id: batch.id }]
-      : ((await api.getInspectionForms(this.projectId, batch.segmentId, options)).data ?? []).filter(
-          ({ building, position }) => building === batch.building && position === batch.position,
-        );
-    const known = await this.store.getInspectionFormDetail(id);
-    for (const { id: formId } of listed) {
-      const { data } = await api.getInspectionFormDetail(this.projectId, formId, options);
-      if (data && hasBatch(data, batch, known, isWhole))
-        return { id: formId, inspectionFormIsClosed: data.state === 'done' };
-    }
-    return undefined;
+    return look(async () => {
+      const listed = batch.id
+        ? [{ id: batch.id }]
+        : ((await api.getInspectionForms(this.projectId, batch.segmentId, options)).data ?? []).filter(
+            ({ building, position }) => building === batch.building && position === batch.position,
+          );
+      const known = await this.store.getInspectionFormDetail(id);
+      for (const { id: formId } of listed) {
+        const { data } = await api.getInspectionFormDetail(this.projectId, formId, options);
+        if (data && hasBatch(data, batch, known, isWhole))
+          return { id: formId, inspectionFormIsClosed: data.state === 'done' };
+      }
+      return undefined;
+    });
   }
 
   private async read(id: Id): Promise<void> {

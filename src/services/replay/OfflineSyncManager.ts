@@ -96,13 +96,20 @@ export class OfflineSyncManager extends SyncRecordTable {
       .map(id => storage.inProject(id, () => new OfflineSyncManager()));
     let isDecided = true;
     for (const manager of others) {
-      // What is written meanwhile is noted anew.
-      storage.setUnsentProject(manager.projectId, false);
       const isDone = await manager.syncList().catch(() => false);
-      if (!isDone) storage.setUnsentProject(manager.projectId, true);
+      if (isDone) await manager.noteDone().catch(() => undefined);
       isDecided &&= isDone;
     }
     return isDecided;
+  }
+
+  /** In a transaction, as whoever writes notes that: either this one sees his work, or his note comes after it. */
+  private async noteDone(): Promise<void> {
+    await this.db.transaction(async db => {
+      const waiting = await new SyncRecordTable(db, this.tableName).getRecordsByState(SYNC_WAITING);
+      const isSameUser = storage.getLoginToken() === this.options.asker?.token;
+      if (isSameUser && waiting.length === 0) storage.setUnsentProject(this.projectId, false);
+    });
   }
 
   private async run(): Promise<boolean> {

@@ -1,7 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
-import type { MeasurementInfo } from '@/core/measurementTypes';
+import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
 import { QC_STATE_REVIEW_NEW_SUBMIT } from '@/framework/constants';
 import { LocalDatabase } from '@/framework/LocalDatabase';
@@ -234,6 +234,17 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
     },
   );
 
+  it.each(LOST)('deletes a form when the answer is lost %s', async (_name, how) => {
+    const { data } = await forms.getInspectionFormDetail(PROJECT, 9001);
+    await new InspectionFormOfflineStore().saveDownloaded(data as InspectionForm);
+    await offline(() => forms.deleteInspectionForm(PROJECT, 9001));
+    await fault(`/vk-business/${PROJECT}/inspectionForms/9001`, how);
+    await sendAgain();
+    await sendAgain();
+    const { refused } = await ask(`/vk-business/${PROJECT}/inspectionForms/9001`);
+    expect([refused, await states()]).toEqual([404, [SYNC_DONE]]);
+  });
+
   it.each(LOST)('keeps each check of a form when an answer is lost %s', async (_name, how) => {
     await download();
     const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
@@ -408,6 +419,26 @@ describe('a review that is measured item by item', () => {
     expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
   });
 
+  it('leaves alone what was measured in a draft that this device does not know', async () => {
+    const bill = await ask(`${root}Inventory/${UNREVIEWED}/detail`);
+    const records = bill.inspectionInfo.items.map(({ itemId, isOk }: MeasurementItemRecord) => ({
+      itemId,
+      isOk,
+    }));
+    const [first, second, ...others] = records;
+    const begin = { baseInfo, records: [{ ...first, remark: '甲' }, second, ...others] };
+    await server.ask('supervisor', 'POST', `${root}Reviews`, { ...begin, inspectionId: UNREVIEWED });
+    const goOn = { baseInfo, records: [first, { ...second, remark: '乙' }, ...others] };
+    await offline(() => measurement.editSaveMeasurementReview(PROJECT, 0, goOn, 'page'));
+    await run();
+    const { items } = await server.ask(
+      'supervisor',
+      'GET',
+      `${root}Reviews/staged?inspectionId=${UNREVIEWED}`,
+    );
+    expect(items.slice(0, 2).map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+  });
+
   it('is submitted while its draft is on its way', async () => {
     await keep(['甲', ''], 'page');
     await fault(`${root}Reviews`, HELD);
@@ -554,10 +585,13 @@ it('keeps work in the project that it names, and sends it from another one', asy
   storage.saveProject(1002, '');
   await create();
   expect(await entries()).toEqual([]);
-  expect([await new OfflineSyncManager().syncOthers(), await made()]).toEqual([
-    true,
-    [['墙面空鼓', 'unrectified', 0]],
-  ]);
+  await fault(COMMIT, HELD);
+  const sending = new OfflineSyncManager().syncOthers();
+  await until(async () => (await findSent(COMMIT))?.status === 0);
+  // The app may end now.
+  expect(storage.getUnsentProjects()).toEqual([String(PROJECT)]);
+  await server.control('faults', []);
+  expect([await sending, await made()]).toEqual([true, [['墙面空鼓', 'unrectified', 0]]]);
   expect(storage.getUnsentProjects()).toEqual([]);
   storage.saveProject(PROJECT, '');
   expect(await states()).toEqual([SYNC_DONE]);

@@ -1,6 +1,8 @@
 import { qualifiedMeasurementInspection } from '@/api/measurement';
 import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer, RequestOptions } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
+import type { MeasurementBody, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
@@ -19,6 +21,7 @@ import {
 } from '@/framework/constants';
 import { toEdit } from '@/offline/bills/billChanges';
 import type { ServiceCalls } from '../bills/BillSource';
+import { hasContent } from '../findOwnRecord';
 
 /** What the server has to be told of a bill. */
 export interface Change {
@@ -74,6 +77,17 @@ export const withDraft = (change: Change, draftId: Id): Change => ({
   qcState: toEdit(change.qcState),
   id: draftId,
 });
+
+/**
+ * A review begins with all items, those that were not measured yet as its bill has them. In a draft that was begun
+ * elsewhere they may have been measured.
+ */
+export const withoutUnmeasured = (body: Change['body'], bill?: MeasurementInfo | null): Change['body'] => {
+  const isUnmeasured = (record: MeasurementItemRecord) =>
+    bill?.items?.some(item => isSameId(item.itemId, record.itemId) && hasContent(item, record, true));
+  const { records }: MeasurementBody = body;
+  return { ...body, ...(records && { records: records.filter(record => !isUnmeasured(record)) }) };
+};
 
 export const sendChange: Send = (calls, change, options) => {
   const send = SENDS[change.qcState];

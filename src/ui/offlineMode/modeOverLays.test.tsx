@@ -67,6 +67,7 @@ it.each([
 
 it.each([
   [true, 'a list', [['HomePage']]],
+  [true, 'the enterprise portal', [['EnterpriseHomePage']]],
   [true, 'a form with input', []],
   [true, 'the choice of a first project', []],
   [false, 'a list', [['HomePage']]],
@@ -74,6 +75,7 @@ it.each([
 ])('changes the mode (online before: %s) on %s and opens %j', async (isOnline, page, pages) => {
   start(isOnline, 'SomePage');
   storage.saveTenant(501);
+  storage.savePortalType(page === 'the enterprise portal' ? storage.enterprise : '');
   storage.saveProject(page.startsWith('the choice') ? '0' : 1001, '滨江一期');
   if (page.startsWith('a form')) openInput.add(FORM);
   fireEvent.press(screen.getByText((await offer(!isOnline)) ?? 'nothing was offered'));

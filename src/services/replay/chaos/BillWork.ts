@@ -40,6 +40,8 @@ interface Page {
   id?: Id;
   repeatKey: string;
   photos: BillFile[];
+  /** The app has died before it knew of its bill. With other words it would be the form of another one. */
+  hasComeBack?: boolean;
 }
 
 /** A refusal is an answer; after anything else nobody knows what became of the work. */
@@ -158,10 +160,16 @@ export class BillWork {
     this.page = null;
   }
 
-  /** The user writes something into the open page and sends it; `isSame` sends the last words once more. */
-  async write(kind: 'save' | 'submit', newPhotos: number, isSame = false): Promise<void> {
+  /** It has died, and the form opens again with what was in it. */
+  comeBack(): void {
+    if (this.page && this.page.id === undefined) this.page.hasComeBack = true;
+  }
+
+  /** The user writes something into the open page and sends it; `isRepeated` sends the last words once more. */
+  async write(kind: 'save' | 'submit', newPhotos: number, isRepeated = false): Promise<void> {
     const { page } = this;
     if (!page) return;
+    const isSame = isRepeated || (!!page.hasComeBack && page.id === undefined);
     const last = this.deeds.at(-1);
     if (!isSame || !last) this.versions += 1;
     const isFirst = this.versions === 1 && this.firstWords;

@@ -14,6 +14,8 @@ export class FormWork {
   id?: Id;
   made: Outcome = 'refused';
   deleted: Outcome = 'refused';
+  /** From the sync list the user has sent a refused deletion once more. */
+  isDeletedAgain = false;
   readonly checks: Check[] = [];
 
   constructor(
@@ -68,7 +70,7 @@ export class FormWork {
     const [form] = found;
     if (this.deleted === 'done') return form && !failure ? [`a deleted form is there: ${told}`] : [];
     if (!form) {
-      const isLost = this.made === 'done' && this.deleted === 'refused' && !failure;
+      const isLost = this.made === 'done' && this.deleted === 'refused' && !this.isDeletedAgain && !failure;
       return isLost ? [`a form is lost: ${told}`] : [];
     }
     const texts = (form.procedures ?? []).flatMap(({ records = [] }) => records.map(one => one.description));

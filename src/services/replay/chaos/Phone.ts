@@ -25,6 +25,8 @@ export class Phone {
     const { transfer } = http;
     jest.spyOn(http, 'transfer').mockImplementation((...args) => {
       const started = this.isDead ? null : transfer.apply(http, args);
+      // Nobody waits for it when the app dies in this very step.
+      started?.catch(() => undefined);
       const answer = this.step(() => started ?? Promise.reject(new Error('killed')));
       const stub = { progress: () => result, uploadProgress: () => result, cancel: () => started?.cancel() };
       const result = Object.assign(answer, stub) as Transfer;
@@ -82,8 +84,13 @@ export class Phone {
     await takeTurns('pictures', async () => undefined).catch(() => undefined);
   }
 
+  /** What the home page asks for. */
   replay(): Promise<unknown> {
-    const run = new OfflineSyncManager().syncList().catch(() => undefined);
+    const manager = new OfflineSyncManager();
+    const run = manager
+      .syncList()
+      .then(() => manager.syncOthers())
+      .catch(() => undefined);
     this.replays.add(run);
     return run.finally(() => this.replays.delete(run));
   }

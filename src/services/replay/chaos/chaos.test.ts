@@ -6,6 +6,7 @@ import {
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_Q_NEW_SUBMIT,
 } from '@/framework/constants';
+import { DELETED_SEGMENT } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { emptyDevice } from '@/offline/testDevice';
@@ -172,7 +173,11 @@ class Round {
     if (this.place.username !== 'owner') return;
     const here = this.forms.filter(this.isHere);
     const form = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
-    if (form) return this.dice.happens(15) ? form.delete() : form.check();
+    if (form) {
+      await (this.dice.happens(15) ? form.delete() : form.check());
+      this.story.push(`form ${form.id} ${form.made} ${form.deleted} ${JSON.stringify(form.checks.at(-1))}`);
+      return;
+    }
     const added = new FormWork(`底板${this.seed}/${this.forms.length}`, this.place.projectId);
     this.forms.push(added);
     await added.make();
@@ -195,19 +200,27 @@ class Round {
     // Some forms come back.
     for (const work of [...this.bills, ...this.steps, ...this.reviews])
       if (this.dice.happens(60)) work.close();
+    for (const bill of this.bills) bill.comeBack();
   }
 
   /** Signal everywhere, and time enough. */
   private async heal(): Promise<void> {
     await this.restart();
     await server.control('faults', []);
-    for (const place of PLACES) {
+    for (const [index, place] of PLACES.entries()) {
       await this.enter(place);
       this.phone.setOnline(true);
+      const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING);
+      if (waiting.length > 0 && PLACES[index - 1]?.username === place.username)
+        this.faults.push(`not sent from another project: ${JSON.stringify(waiting)}`);
       for (let runs = 0; runs < 4; runs += 1) await this.phone.replay();
       for (const bill of this.bills.filter(this.isHere)) bill.isSentAgain = !!(await this.findFailure(bill));
-      for (const record of await new SyncRecordTable().getRecordsByState(SYNC_FAILED))
-        if (record.showSubmit) await new OfflineSyncManager().sync(record);
+      for (const record of await new SyncRecordTable().getRecordsByState(SYNC_FAILED)) {
+        if (!record.showSubmit) continue;
+        const form = this.forms.find(({ marker }) => record.title?.endsWith(marker));
+        if (form && record.segmentId === DELETED_SEGMENT) form.isDeletedAgain = true;
+        await new OfflineSyncManager().sync(record);
+      }
       await this.phone.replay();
     }
     await this.phone.rest();
