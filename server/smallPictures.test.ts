@@ -38,8 +38,12 @@ it('gives lists a small version of a photo, at an address that stays', async () 
     expect((await read(await addressOf(id, size))).equals(photo)).toBe(true);
 });
 
-it('gives the file itself when it is no picture', async () => {
-  const bytes = randomBytes(100_000);
+const withTwoHeads = (png: Buffer) => Buffer.concat([png.subarray(0, 33), png.subarray(8)]);
+
+it.each([
+  ['it is no picture', randomBytes(100_000)],
+  ['its size is told twice', withTwoHeads(encodePng(400, randomBytes(400 * 300 * 3), 3))],
+])('gives the file itself when %s', async (_, bytes) => {
   expect((await read(await addressOf(await upload('a.png', bytes), 'true'))).equals(bytes)).toBe(true);
 });
 

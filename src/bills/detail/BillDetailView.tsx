@@ -20,6 +20,7 @@ interface Props extends DetailState {
   route: { params: { item: { value: { id: Id; inspectionType?: string } } } };
   updateIndex: number;
   fetchData(id: Id, inspectionType?: string): void;
+  updateData(): void;
   deleteInspection(info: InspectionInfo): Promise<boolean>;
 }
 
@@ -28,6 +29,8 @@ export class BillDetailView extends Component<Props> {
   private stopListening: (() => void) | null = null;
   private isStale = false;
   private isDeleting = false;
+  /** The list below has been told that it goes on naming a bill that is gone. */
+  private isKnownGone = false;
 
   componentDidMount() {
     this.stopListening = this.props.navigation.addListener('focus', this.refresh);
@@ -35,8 +38,12 @@ export class BillDetailView extends Component<Props> {
   }
 
   componentDidUpdate(previous: Props) {
-    const { navigation, updateIndex, data } = this.props;
+    const { navigation, updateIndex, data, error, updateData } = this.props;
     if (data !== previous.data) this.showHeader();
+    if (this.isOwn && error && !error.canRetry && !this.isKnownGone) {
+      this.isKnownGone = true;
+      updateData();
+    }
     // A page above this one shows another bill.
     if (previous.id === this.ownId && !this.isOwn) this.isStale = true;
     if (updateIndex === previous.updateIndex || this.isDeleting) return;

@@ -1,7 +1,7 @@
 import { connect } from 'react-redux';
 import type { BillListRow, Id, InspectionInfo } from '@/core/billTypes';
 import type { Page } from '@/core/storage';
-import type { UpdateDataState } from '@/core/updateData';
+import { type UpdateDataState, updateData } from '@/core/updateData';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
 import { deleteData } from '../list/listActions';
 import { BillDetailView } from './BillDetailView';
@@ -22,6 +22,7 @@ const detailPage = (kind: FollowedKind): Page => {
   });
   return connect(mapState, {
     fetchData: (id: Id, inspectionType?: string) => fetchData(kind, id, inspectionType),
+    updateData,
     deleteInspection: (info: InspectionInfo) => deleteData(kind.list, info as BillListRow),
   })(BillDetailView);
 };
