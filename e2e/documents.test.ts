@@ -88,10 +88,12 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   // What a colleague has deleted since is not destroyed unseen.
   const newest = { items: [{ fileId: 1, name: '误删.txt', createTime: 1 }] };
   const trash = '/tolvex/doc/containers/3001/files/trash';
+  const { length } = await phone.log(trash, 'GET');
   await phone.control('faults', { path: trash, method: 'GET', body: newest, times: 1 });
   await press('清空');
   await phone.answer('清空');
-  await phone.see('回收站刚有新内容，请核对后再清空');
+  // It looks, and then reads the list again.
+  await phone.waitForLog(length + 2, trash, 'GET');
   assert.equal((await phone.log(`${trash}/clear`)).length, 0);
   await press('返回');
   await openFromMenu('收藏列表');

@@ -51,7 +51,9 @@ export class ModeOverLay {
     const hasChanged = this.rules.change();
     this.rules.other().mute();
     this.hideShow();
-    if (hasChanged && storage.isLogin() && storage.hasChoose() && !holdsInput())
-      storage.gotoHomePage(storage.getRootNavigation());
+    if (!hasChanged || !storage.isLogin() || !storage.hasChoose() || holdsInput()) return;
+    // A question about the page that goes would stay.
+    overlay.hideAll();
+    storage.gotoHomePage(storage.getRootNavigation());
   };
 }
