@@ -65,6 +65,18 @@ it('sends what a form has left waiting', async () => {
   expect(runs).toHaveBeenCalledTimes(2);
 });
 
+it('sends what was written offline in a browser', async () => {
+  stop();
+  platform.os = 'web';
+  stop = followReplay();
+  await refresh(5000);
+  expect(runs).not.toHaveBeenCalled();
+  storage.setOfflineState(true);
+  stop = followReplay();
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(runs).toHaveBeenCalledTimes(1);
+});
+
 it('tries again by itself when the server did not answer', async () => {
   runs.mockResolvedValueOnce(false);
   await refresh(61_000);

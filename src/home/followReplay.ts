@@ -62,7 +62,12 @@ const start = (): void => {
  * a run that is planned still comes, since the next home page can already be there.
  */
 export const followReplay = (): (() => void) => {
-  if (platform.os === 'web') return () => undefined;
+  if (platform.os === 'web') {
+    // A browser that was never offline has nothing to send, and needs no tables.
+    if (storage.getOfflineState() === undefined) return () => undefined;
+    // Only phones are told of their network, and look after their data then.
+    plan(0);
+  }
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
     deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),

@@ -61,3 +61,15 @@ it.each([
   expect(await submit(description)).toMatchObject({ hasOldContent });
   expect(await listDescriptions()).toEqual([...before, ...others, recorded]);
 });
+
+it('says once that a colleague was quicker', async () => {
+  const submit = await openCheck();
+  await server.enter('owner');
+  await (await openCheck())('业主已查');
+  await server.enter('supervisor');
+  const before = await listDescriptions();
+  await expect(submit('合格')).rejects.toThrow('刚被检查过');
+  expect(await listDescriptions()).toEqual(before);
+  await submit('合格');
+  expect(await listDescriptions()).toHaveLength(before.length + 1);
+});

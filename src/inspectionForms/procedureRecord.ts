@@ -1,5 +1,6 @@
 import type { Id } from '@/core/billTypes';
-import type { CurrentProcedure, ProcedureRecord } from '@/core/inspectionFormTypes';
+import type { CheckedItem, CurrentProcedure, ProcedureRecord } from '@/core/inspectionFormTypes';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Attempt } from '@/forms/Attempt';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -56,6 +57,21 @@ const listRecords = async (id: Id) => {
   return { data: data?.procedures?.flatMap(({ records = [] }) => records) ?? [] };
 };
 
+const CHECKED_MEANWHILE = '所选检查内容刚被检查过，请核对；再次提交将重复记录';
+const warned = new WeakSet<CurrentProcedure>();
+
+/** A colleague, or the user's other phone, may have been quicker. Told once: whoever sends his check again means it. */
+const warnOfOthers = async (id: Id, { checkedProcedureItems }: Check, current: CurrentProcedure) => {
+  if (warned.has(current)) return;
+  const { data: newest } = await getInspectionFormCurrentProcedure(storage.loadProject(), id);
+  const isOpen = ({ itemId }: CheckedItem) =>
+    newest.procedureItems.some(item => isSameId(item.itemId, itemId)) &&
+    isSameId(newest.procedureId, current.procedureId);
+  if (checkedProcedureItems.every(isOpen)) return;
+  warned.add(current);
+  throw new Error(CHECKED_MEANWHILE);
+};
+
 /** Records one check of the procedure that is due. */
 export const sendCheck = async (
   id: Id,
@@ -63,6 +79,8 @@ export const sendCheck = async (
   current: CurrentProcedure,
   attempt: Attempt,
 ): Promise<Outcome> => {
+  // After a lost answer it may be this very check that is there.
+  if (!attempt.openTry) await warnOfOthers(id, check, current);
   const { procedureId, procedureItems, lastRecordId } = current;
   const content = { ...check, procedureId, procedureName: toTitle(current), lastRecordId };
   const { record, hasOldContent } = await attempt.send(content, {

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/billTypes';
-import type { InspectionForm } from '@/core/inspectionFormTypes';
+import type { CurrentProcedure, InspectionForm, ProcedureRecord } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import * as forms from '../../inspectionFormService';
 import { attempt, type Outcome } from './BillWork';
@@ -9,6 +9,15 @@ interface Check {
   outcome: Outcome;
 }
 
+/** A page for one check, which goes on with the same work however often it is sent. */
+export type OpenCheck = () => (
+  id: Id,
+  record: Pick<ProcedureRecord, 'checkedProcedureItems' | 'description' | 'checkUsers'> & {
+    checkDate: number;
+  },
+  current: CurrentProcedure,
+) => Promise<unknown>;
+
 /** One inspection form with its checks. */
 export class FormWork {
   id?: Id;
@@ -17,11 +26,13 @@ export class FormWork {
   /** From the sync list the user has sent a refused deletion once more. */
   isDeletedAgain = false;
   readonly checks: Check[] = [];
+  private page: { check: Check; send(): Promise<unknown> } | null = null;
 
   constructor(
     /** The place of the form: there is one for each. */
     readonly marker: string,
     readonly projectId: Id,
+    private readonly openCheck: OpenCheck,
   ) {}
 
   async make(): Promise<void> {
@@ -32,33 +43,46 @@ export class FormWork {
     });
   }
 
-  async check(): Promise<void> {
-    const { id, projectId } = this;
-    if (id === undefined || this.deleted !== 'refused') return;
-    const text = `${this.marker} ${this.checks.length}`;
-    const check: Check = { text, outcome: 'refused' };
+  /** The app has died, and its open forms with it. */
+  close(): void {
+    this.page = null;
+  }
+
+  /** The user finds it in the list. */
+  get isOpen(): boolean {
+    return this.id !== undefined && this.deleted === 'refused';
+  }
+
+  private async openPage(id: Id): Promise<void> {
+    this.page = null;
+    const { data: current } = await forms.getInspectionFormCurrentProcedure(this.projectId, id);
+    const check: Check = { text: `${this.marker} ${this.checks.length}`, outcome: 'refused' };
     this.checks.push(check);
-    const isRead = await attempt(async () => {
-      const { data } = await forms.getInspectionFormCurrentProcedure(projectId, id);
-      const { procedureId, procedureName, procedureItems, lastRecordId } = data;
-      const record = {
-        procedureId,
-        procedureName,
-        checkedProcedureItems: procedureItems.slice(0, 1),
-        description: text,
-        checkDate: Date.now(),
-        checkUsers: [{ userId: storage.loadTenant(), userName: '' }],
-        lastRecordId,
-      };
-      check.outcome = 'unknown';
-      await forms.submitInspectionFormRecords(projectId, id, record, text);
-    });
-    if (check.outcome === 'unknown') check.outcome = isRead;
+    const record = {
+      checkedProcedureItems: current.procedureItems.slice(0, 1),
+      description: check.text,
+      checkDate: Date.now(),
+      checkUsers: [{ userId: storage.loadTenant(), userName: '' }],
+    };
+    const send = this.openCheck();
+    this.page = { check, send: () => send(id, record, current) };
+  }
+
+  /** Fills in a new page, or sends once more what the open one has. */
+  async check(isRepeated: boolean): Promise<void> {
+    const { id } = this;
+    if (id === undefined) return;
+    if (!isRepeated || !this.page) await this.openPage(id).catch(() => undefined);
+    const { page } = this;
+    if (!page) return;
+    page.check.outcome = 'unknown';
+    page.check.outcome = await attempt(page.send);
+    if (page.check.outcome === 'done') this.page = null;
   }
 
   async delete(): Promise<void> {
     const { id, projectId } = this;
-    if (id === undefined || this.deleted !== 'refused') return;
+    if (id === undefined) return;
     this.deleted = 'unknown';
     this.deleted = await attempt(() => forms.deleteInspectionForm(projectId, id));
   }

@@ -1,11 +1,13 @@
 import type { BillName, Id, InspectionDetail } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { Attempt } from '@/forms/Attempt';
 import {
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_Q_NEW_SUBMIT,
 } from '@/framework/constants';
+import { sendCheck } from '@/inspectionForms/procedureRecord';
 import { DELETED_SEGMENT } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormCache } from '@/offline/inspectionForms/InspectionFormCache';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
@@ -18,7 +20,7 @@ import { getInspectionFormProcedureItems } from '../../inspectionFormService';
 import { OfflineSyncManager } from '../OfflineSyncManager';
 import { BillWork } from './BillWork';
 import { type Dice, dice } from './dice';
-import { FormWork } from './FormWork';
+import { FormWork, type OpenCheck } from './FormWork';
 import { Phone } from './Phone';
 import { ReviewWork } from './ReviewWork';
 import { StepWork } from './StepWork';
@@ -50,6 +52,11 @@ const FAULTS = [
 ];
 const WRITES = ['POST', 'PUT', 'PATCH', 'DELETE'];
 const PATHS = ['/', ...KINDS.map(kind => `/${kind}`), '/vk-business', '/tolvex/attachment', '/trell'];
+
+const openCheck: OpenCheck = () => {
+  const attempt = new Attempt();
+  return (id, record, current) => sendCheck(id, record, current, attempt);
+};
 
 class Round {
   private readonly dice: Dice;
@@ -171,14 +178,15 @@ class Round {
 
   private async actOnForm(): Promise<void> {
     if (this.place.username !== 'owner') return;
-    const here = this.forms.filter(this.isHere);
-    const form = here.length > 0 && this.dice.happens(75) ? this.dice.pick(here) : null;
+    const here = this.forms.filter(form => this.isHere(form) && form.isOpen);
+    const form = here.length > 0 && this.dice.happens(75) ? this.pick(here) : null;
     if (form) {
-      await (this.dice.happens(15) ? form.delete() : form.check());
+      await (this.dice.happens(15) ? form.delete() : form.check(this.dice.happens(60)));
       this.story.push(`form ${form.id} ${form.made} ${form.deleted} ${JSON.stringify(form.checks.at(-1))}`);
       return;
     }
-    const added = new FormWork(`底板${this.seed}/${this.forms.length}`, this.place.projectId);
+    const marker = `底板${this.seed}/${this.forms.length}`;
+    const added = new FormWork(marker, this.place.projectId, openCheck);
     this.forms.push(added);
     await added.make();
   }
@@ -201,6 +209,7 @@ class Round {
     for (const work of [...this.bills, ...this.steps, ...this.reviews])
       if (this.dice.happens(60)) work.close();
     for (const bill of this.bills) bill.comeBack();
+    for (const form of this.forms) form.close();
   }
 
   /** Signal everywhere, and time enough. */
