@@ -103,7 +103,7 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await phone.answer('施工区');
   await phone.input('具体位置').fill('大门');
   await phone.input('消杀方式').fill('喷雾');
-  await choosePhoto(phone, '添加图片');
+  await choosePhoto(phone);
   await phone.button('图片1').waitFor();
   await save();
   await phone.see('提交成功');

@@ -86,7 +86,7 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await phone.see('还原成功');
   await phone.shoot('docs-trash');
   // What a colleague has deleted since is not destroyed unseen.
-  const newest = { items: [{ fileId: 1, name: '误删.txt', createTime: 1 }] };
+  const newest = { items: [{ fileId: 1, name: '误删.txt', createTime: Date.now() }] };
   const trash = '/tolvex/doc/containers/3001/files/trash';
   const { length } = await phone.log(trash, 'GET');
   await phone.control('faults', { path: trash, method: 'GET', body: newest, times: 1 });

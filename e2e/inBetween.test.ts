@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { choosePhoto, fillFirstStep, fillSecondStep } from './offlineBill';
+import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -93,14 +94,7 @@ const EVENTS: Record<string, (form: Form) => Promise<void>> = {
     const { user, path } = form;
     await phone.control('faults', { path, method: 'POST', delayMs: 600_000, times: 1 });
     await send(form);
-    const data = {
-      deptId: 1001,
-      messageId: 1,
-      targetType: 'quality',
-      targetId: 9001,
-      link: '{"module":"inspection"}',
-    };
-    await phone.control('push', { user, tenantId: 9001, data });
+    await openMessage(phone, user);
     await phone.see('待复查');
     await phone.control('faults', []);
     await phone.waitForLog(1, path, 'POST');

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { enterOfflineManage, openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
-import { readDocument } from './signIn';
+import { askElsewhere } from './signIn';
 
 const phone = openPhone('full');
 const FORMS = '/vk-business/1001/inspectionForms';
@@ -54,18 +54,9 @@ test('a form is checked procedure by procedure until it is closed', async () => 
 
 /** As a colleague does while the form is open here. */
 const renameElsewhere = async (position: string, building: string) => {
-  const { loginToken } = await readDocument(phone);
-  const ask = async (path: string, init?: object) => {
-    const headers = {
-      Authorization: `Bearer ${loginToken}`,
-      'X-PERIX-TENANT': '9001',
-      'Content-Type': 'application/json',
-    };
-    return (await fetch(phone.address + FORMS + path, { headers, ...init })).json();
-  };
-  const forms: { id: number; position: string }[] = await ask('?segmentId=1');
+  const forms: { id: number; position: string }[] = await askElsewhere(phone, 'GET', `${FORMS}?segmentId=1`);
   const { id } = forms.find(form => form.position === position) ?? {};
-  await ask(`/${id}`, { method: 'PUT', body: JSON.stringify({ building }) });
+  await askElsewhere(phone, 'PUT', `${FORMS}/${id}`, { building });
 };
 
 test('check positions are made, renamed and deleted', async () => {

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { enterOfflineManage } from './offlineBill';
+import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -13,11 +14,6 @@ const PUBLIC_NETWORK = '<html><body>欢迎使用公共网络，请先登录</bod
 
 const description = () => phone.input('现场情况描述');
 
-const openMessage = (deptId: number, targetId: number) => {
-  const data = { deptId, messageId: 1, targetType: 'quality', targetId, link: '{"module":"inspection"}' };
-  return phone.control('push', { user: 'contractor', tenantId: 9001, data });
-};
-
 test('a rectification outlives messages, the page of a public network and a lost answer, and is sent once', async () => {
   await openModule(phone, 'contractor', '质量检查');
   await phone.tap(DEFECT);
@@ -25,11 +21,11 @@ test('a rectification outlives messages, the page of a public network and a lost
   await phone.button('新建整改单').click();
   await description().fill('已加密');
 
-  await openMessage(1001, 9001);
+  await openMessage(phone, 'contractor');
   await phone.see('待复查');
   await phone.page.goBack();
   await phone.see('单据详情');
-  await openMessage(1002, 9010);
+  await openMessage(phone, 'contractor', { deptId: 1002, targetId: 9010 });
   await phone.see('您还未保存当前数据！');
   await phone.answer('取消');
 

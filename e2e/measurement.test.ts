@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { closeOfflineNotice, goOffline } from './offlineBill';
+import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -38,9 +39,7 @@ const setUp = async () => {
 
 /** A message opens another bill above the one that is being measured. */
 const reviewAnother = async () => {
-  const data = { messageId: 1, deptId: 1001, targetType: 'measurement', targetId: 9001 };
-  const link = '{"module":"inspection"}';
-  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: { ...data, link } });
+  await openMessage(phone, 'supervisor', { targetType: 'measurement' });
   await phone.button('复查').click();
   await phone.see('截面尺寸');
   await phone.button('返回').click();

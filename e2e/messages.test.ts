@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
@@ -19,16 +20,8 @@ const makeMessage = (changes: object = {}) => ({
   ...changes,
 });
 
-/** About a bill of 滨江二期. */
-const ELSEWHERE = {
-  deptId: 1002,
-  messageId: 1,
-  targetType: 'quality',
-  targetId: 9010,
-  link: JSON.stringify({ module: 'inspection' }),
-};
-
-const HERE = { ...ELSEWHERE, deptId: 1001, targetId: 9001 };
+/** A bill of 滨江二期. */
+const ELSEWHERE = { deptId: 1002, targetId: 9010 };
 
 const enterProject = async (messages: object[]) => {
   await phone.control('reset', { messages });
@@ -119,7 +112,7 @@ test('a push message switches the project and opens its bill', async () => {
   await phone.button('新建').click();
   await phone.see('质检单');
   await phone.control('faults', { path: '/app/modules', delayMs: 600_000, times: 1 });
-  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: ELSEWHERE });
+  await openMessage(phone, 'supervisor', ELSEWHERE);
   await phone.isGone('质检单');
   // Whoever went on in this project now would have his work end up in the other one.
   await phone.page.getByLabel('加载中').filter({ visible: true }).last().waitFor();
@@ -133,14 +126,23 @@ test('a push message switches the project and opens its bill', async () => {
   // Of two messages the one that was opened last counts, whichever project answers first.
   const path = '/account/modules?scope=2001';
   await phone.control('faults', { path, delayMs: 600_000, times: 1 });
-  await phone.control('push', { user: 'supervisor', tenantId: 9002, data: { ...ELSEWHERE, deptId: 2001 } });
+  await openMessage(phone, 'supervisor', { tenantId: 9002, deptId: 2001 });
   await phone.waitForLog(1, path, 'GET', false);
-  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: HERE });
+  await openMessage(phone, 'supervisor');
   await phone.see('问题整改');
   await phone.control('faults', []);
   await phone.waitForLog(1, path);
   await goBack();
   await phone.see('滨江一期');
+
+  // The wait for the first one ends with it.
+  await phone.control('faults', { path: '/app/modules', delayMs: 600_000, times: 1 });
+  await openMessage(phone, 'supervisor', ELSEWHERE);
+  await phone.page.getByLabel('加载中').filter({ visible: true }).last().waitFor();
+  await openMessage(phone, 'supervisor', { targetType: 'notice' });
+  await phone.see('消息详情');
+  await goBack();
+  await phone.control('faults', []);
 });
 
 test('a message of another project waits for the form that is being sent, and asks about no input', async () => {
@@ -155,7 +157,7 @@ test('a message of another project waits for the form that is being sent, and as
   await phone.control('faults', { path, method: 'POST', delayMs: 600_000, times: 1 });
   await phone.button('确定').click();
   await phone.see('提交中...');
-  await phone.control('push', { user: 'owner', tenantId: 9001, data: ELSEWHERE });
+  await openMessage(phone, 'owner', ELSEWHERE);
   await phone.control('faults', []);
   await phone.see('车库坡道面层裂缝。');
 });
@@ -171,7 +173,7 @@ test('a changed password closes its own page, not the message above it', async (
   await phone.control('faults', { path: '/account/password', delayMs: 600_000, times: 1 });
   await phone.tap('提交');
   await phone.waitForLog(1, '/account/password', 'PUT', false);
-  await phone.control('push', { user: 'supervisor', tenantId: 9001, data: HERE });
+  await openMessage(phone, 'supervisor');
   await phone.see('问题整改');
   await phone.control('faults', []);
   await phone.see('修改成功');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
-import { readDocument, signIn } from './signIn';
+import { askElsewhere, signIn } from './signIn';
 
 const phone = openPhone();
 
@@ -34,7 +34,7 @@ test('a department reports on its steps of the internal plan', async () => {
   await phone.see('待办内控节点');
 
   await open('样板间验收的现场照片');
-  await choosePhoto(phone, '添加图片');
+  await choosePhoto(phone);
   await phone.button('图片1').waitFor();
   await phone.page.getByLabel('描述信息').fill('样板间已铺砖');
   await phone.shoot('internal-photo');
@@ -56,30 +56,17 @@ test('a department reports on its steps of the internal plan', async () => {
   await phone.button(/^内控节点 1/).waitFor();
 });
 
-/** What somebody does on another phone meanwhile. */
-const elsewhere = async (method: string, path: string, body?: object) => {
-  const { loginToken } = (await readDocument(phone)) as { loginToken: string };
-  const headers = {
-    Authorization: `Bearer ${loginToken}`,
-    'X-PERIX-TENANT': '9002',
-    'Content-Type': 'application/json',
-  };
-  const answer = await fetch(phone.address + path, { method, headers, body: body && JSON.stringify(body) });
-  assert.equal(answer.status, 200);
-  return answer.json();
-};
-
 test('what a colleague does at a step stays, and a step is completed once', async () => {
   await enterPortal();
   await phone.button(/^内控节点 2/).click();
   await phone.see('样板间验收');
-  const { content } = await elsewhere('GET', '/plan/statistic/planTasks/taskNodeInfo?size=99');
+  const { content } = await askElsewhere(phone, 'GET', '/plan/statistic/planTasks/taskNodeInfo?size=99');
   const [{ id, projectId }] = content.filter(({ name }: { name: string }) => name === '样板间验收');
   const photos = () => open('样板间验收的现场照片');
 
   await phone.button('未完成反馈').click();
   await phone.input('具体原因').fill('等待图纸');
-  await elsewhere('PUT', `/plan/${projectId}/plans/uncompleted/feedback/${id}`, {
+  await askElsewhere(phone, 'PUT', `/plan/${projectId}/plans/uncompleted/feedback/${id}`, {
     reason: 'UPSTREAM_DEPT_UNFINISHED',
     reasonDescription: '总包未进场',
     predictFinishDate: '2026-09-20',
@@ -90,11 +77,11 @@ test('what a colleague does at a step stays, and a step is completed once', asyn
   await open('返回');
 
   await photos();
-  await elsewhere('POST', `/plan/${projectId}/plans/tasks/${id}`, {
+  await askElsewhere(phone, 'POST', `/plan/${projectId}/plans/tasks/${id}`, {
     attachmentDescription: '已铺砖',
     files: [],
   });
-  await choosePhoto(phone, '添加图片');
+  await choosePhoto(phone);
   await phone.button('图片1').waitFor();
   await phone.tap('完成');
   await phone.see('待办内控节点');
@@ -105,7 +92,7 @@ test('what a colleague does at a step stays, and a step is completed once', asyn
 
   await photos();
   await phone.input('描述信息').fill('已铺砖，待清理');
-  await elsewhere('POST', `/plan/${projectId}/plans/tasks/${id}`, {
+  await askElsewhere(phone, 'POST', `/plan/${projectId}/plans/tasks/${id}`, {
     attachmentDescription: '已清理',
     files: [],
   });
@@ -138,7 +125,7 @@ test('a contractor completes a step of a building', async () => {
   await phone.see('砌到五层');
   await phone.shoot('building-detail');
   const [{ path, body }] = await phone.log('/halcyra-statistics/buildingPlan/', 'PUT');
-  await elsewhere('PUT', path, { ...body, description: '砌到六层' });
+  await askElsewhere(phone, 'PUT', path, { ...body, description: '砌到六层' });
   await phone.tap('任务完成');
   await phone.see(/^\d{4}年$/);
   await phone.tap('确定');

@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { PHOTO } from './offlineBill';
+import { openMessage } from './openMessage';
 import { openPhone } from './phone';
-import { readDocument, signIn } from './signIn';
+import { askElsewhere, signIn } from './signIn';
 
 const phone = openPhone('full');
+const PROJECT = '/pmbasic/projects/1002';
 
 /** Opens a page by the button of this name, and waits until it takes touches. */
 const open = async (name: string) => {
@@ -139,7 +141,7 @@ test('a building gets its floors and its segment', async () => {
   await phone.tap('保存');
   await phone.see('标段创建成功');
 
-  await ask('POST', '/buildings', { code: 'L10', name: '10#楼' });
+  await askElsewhere(phone, 'POST', `${PROJECT}/buildings`, { code: 'L10', name: '10#楼' });
   await phone.tap('二标段');
   await phone.tap('对应楼栋');
   await phone.page.getByRole('checkbox', { name: '10#楼' }).click();
@@ -204,20 +206,6 @@ test('a company joins the project, and its people with it', async () => {
   await phone.see('45天');
 });
 
-const PROJECT = '/pmbasic/projects/1002';
-
-/** What a colleague does at another device. */
-const ask = async (method: string, path: string, body?: object) => {
-  const { loginToken } = await readDocument(phone);
-  const headers = {
-    Authorization: `Bearer ${loginToken}`,
-    'X-PERIX-TENANT': '9001',
-    'Content-Type': 'application/json',
-  };
-  const answer = await fetch(phone.address + PROJECT + path, { method, headers, body: JSON.stringify(body) });
-  return answer.json();
-};
-
 test('a message stays open over a form that is done, and a colleague keeps his change', async () => {
   await signIn(phone, 'owner');
   await phone.tap('测试地产');
@@ -232,9 +220,7 @@ test('a message stays open over a form that is done, and a colleague keeps his c
   await phone.control('faults', held);
   await phone.tap('保存');
   await phone.waitForLog(1, PROJECT, 'POST', false);
-  const link = '{"module":"inspection"}';
-  const data = { deptId: 1001, messageId: 1, targetType: 'quality', targetId: 9001, link };
-  await phone.control('push', { user: 'owner', tenantId: 9001, data });
+  await openMessage(phone, 'owner');
   await phone.see('问题整改');
   await phone.control('faults', []);
   const form = phone.page.getByRole('textbox', { name: '楼栋编码', includeHidden: true });
@@ -244,7 +230,7 @@ test('a message stays open over a form that is done, and a colleague keeps his c
   await phone.see('9#楼');
   await open('返回');
 
-  const [unit] = (await ask('GET', '/coperationCorps/list?withMember=true')).filter(
+  const [unit] = (await askElsewhere(phone, 'GET', `${PROJECT}/coperationCorps/list?withMember=true`)).filter(
     ({ coperationRoles }: { coperationRoles: object[] }) => coperationRoles.length > 0,
   );
   const [member] = unit.coperationRoles;
@@ -253,7 +239,9 @@ test('a message stays open over a form that is done, and a colleague keeps his c
   await phone.tap(member.name);
   await phone.tap('编辑');
   await phone.input('授权期限（天）').fill('30');
-  await ask('PUT', `/coperationCorps/${unit.id}/coperationRoles/${member.id}`, { active: false });
+  await askElsewhere(phone, 'PUT', `${PROJECT}/coperationCorps/${unit.id}/coperationRoles/${member.id}`, {
+    active: false,
+  });
   await phone.tap('完成');
   await phone.see('30天');
   await phone.see('停用');

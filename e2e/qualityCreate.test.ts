@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { PHOTO } from './offlineBill';
+import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
 import { signIn } from './signIn';
 
@@ -62,10 +62,7 @@ test('the first step tells what is missing, and keeps or drops what depends on e
 });
 
 const addPhoto = async () => {
-  const chooser = phone.page.waitForEvent('filechooser');
-  await phone.button('添加图片').click();
-  await phone.tap('相册');
-  await (await chooser).setFiles({ name: '裂缝.png', mimeType: 'image/png', buffer: PHOTO });
+  await choosePhoto(phone);
   await phone.button('图片1').waitFor();
 };
 

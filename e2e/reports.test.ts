@@ -93,7 +93,7 @@ test('the reports of a stage are read and filled in', async () => {
   assert.equal(await phone.button('填报').count(), 0);
   for (const index of [0, 1]) await fold(/^一标段/, index);
   await phone.shoot('weekly-open');
-  await choosePhoto(phone, '添加图片');
+  await choosePhoto(phone);
   await phone.button('更换现场照片').scrollIntoViewIfNeeded();
   await phone.shoot('weekly-photo');
 

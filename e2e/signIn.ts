@@ -1,4 +1,8 @@
+import assert from 'node:assert/strict';
 import type { Phone } from './phone';
+
+/** Of 测试地产. */
+const FIRST_TENANT = 9001;
 
 const post = async (phone: Phone, path: string, body: object) => {
   const headers = { 'Content-Type': 'application/json' };
@@ -39,3 +43,22 @@ export const writeDocument = async (phone: Phone, document: object): Promise<voi
 
 export const readDocument = (phone: Phone): Promise<Record<string, unknown>> =>
   phone.page.evaluate(() => JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? 'null'));
+
+/** What somebody does at another device meanwhile, in the tenant that is chosen on this one. */
+export const askElsewhere = async (
+  phone: Phone,
+  method: string,
+  path: string,
+  body?: object,
+  // biome-ignore lint/suspicious/noExplicitAny: each call answers its own shape.
+): Promise<any> => {
+  const document = await readDocument(phone);
+  const headers = {
+    Authorization: `Bearer ${document.loginToken}`,
+    'X-PERIX-TENANT': String(Number(document[`lastTenant_${document.userId}_`]) || FIRST_TENANT),
+    'Content-Type': 'application/json',
+  };
+  const answer = await fetch(phone.address + path, { method, headers, body: body && JSON.stringify(body) });
+  assert.equal(answer.status, 200);
+  return answer.json();
+};

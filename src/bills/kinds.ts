@@ -1,4 +1,4 @@
-import type { BillListRow, BillName, Id } from '@/core/billTypes';
+import type { BillName, Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import {
@@ -7,7 +7,7 @@ import {
   TYPE_CODE_QUALITY_INSPECTION,
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
-import { toMeasurementTitle } from '@/offline/bills/measurementChanges';
+import { MEASUREMENT_BILLS, QUALITY_BILLS, SAFETY_BILLS, type StoredKind } from '@/offline/bills/StoredKind';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { BillService } from '@/services/bills/billService';
 import { billSources, type KindSource } from '@/services/bills/sources';
@@ -26,7 +26,7 @@ export interface BillKind {
   source: KindSource;
   bills: BillService;
   /** What a bill is called by in lists. */
-  getTitle(bill: BillListRow): string;
+  getTitle: StoredKind['getTitle'];
   moduleCode: string;
   /** In the menu of what can be created. */
   menu: { text: string; icon: IconName };
@@ -66,7 +66,7 @@ const quality: BillKind = {
   name: 'quality',
   source: billSources.quality,
   bills: qualityBills,
-  getTitle: ({ description = '' }) => description,
+  getTitle: QUALITY_BILLS.getTitle,
   moduleCode: MODULES.Domvale_Integration_Quality_Manage_For_Mobile.code,
   menu: { text: '质检单', icon: 'icon_create_quality' },
 
@@ -97,7 +97,7 @@ const safety: BillKind = {
   name: 'safety',
   source: billSources.safety,
   bills: safetyBills,
-  getTitle: ({ description = '' }) => description,
+  getTitle: SAFETY_BILLS.getTitle,
   moduleCode: MODULES.Domvale_Integration_Safety_Manage_For_Mobile.code,
   menu: { text: '安全隐患单', icon: 'icon_security_new_create' },
 
@@ -140,7 +140,7 @@ const measurement: BillKind = {
   name: 'measurement',
   source: billSources.measurement,
   bills: measurementBills,
-  getTitle: toMeasurementTitle,
+  getTitle: MEASUREMENT_BILLS.getTitle,
   moduleCode: MODULES.Domvale_Integration_Measurement_Manage_For_Mobile.code,
   menu: { text: '实测实量单', icon: 'icon_measurement' },
 

@@ -218,9 +218,7 @@ export const requestJSON = async <Data = any>(
   }
   try {
     const { method, body } = options;
-    const answer = http
-      .request(BASE_URL + path, { method, headers, body })
-      .then(response => readAnswer(response));
+    const answer = http.request(BASE_URL + path, { method, headers, body }).then(readAnswer);
     return await (options.isLimited ? withinLimit(answer) : answer);
   } catch (error) {
     return passOn(error as RequestError, who.token, !options.slient);

@@ -30,13 +30,13 @@ const readOpenForms = (): Inputs => {
 };
 
 /** By place: the forms on the disk that are open now. The others wait there since the app was ended. */
-const open = new Map<string, Set<string>>();
+const openOnDisk = new Map<string, Set<string>>();
 
 const putOnDisk = (place: string, inputs: Inputs): void => {
-  const own = new Set([...(open.get(place) ?? []), ...inputs.map(([form]) => form)]);
+  const own = new Set([...(openOnDisk.get(place) ?? []), ...inputs.map(([form]) => form)]);
   if (own.size === 0) return;
   writeInputs(place, [...readInputs(place).filter(([form]) => !own.has(form)), ...inputs]);
-  open.set(place, new Set(inputs.map(([form]) => form)));
+  openOnDisk.set(place, new Set(inputs.map(([form]) => form)));
 };
 
 /** A phone short of memory ends the app while the camera is open. What the open forms hold then waits on the disk. */
@@ -60,10 +60,13 @@ export const keepWhileSending = (): void => {
 
 /** To be told when a form has been left, or has nothing more to lose. */
 export const forgetLeftForms = (): void => {
-  if (open.get(BEING_SENT)?.size) putOnDisk(BEING_SENT, readOpenForms());
+  if (openOnDisk.get(BEING_SENT)?.size) putOnDisk(BEING_SENT, readOpenForms());
 };
 
-/** Why a form that was open when the app ended can be gone on with; told until that is done, or once. */
+/**
+ * For the start of the app: which form was open when it ended. One beside the camera is told until its user has gone
+ * on with it, one that was being sent only once.
+ */
 export const describeEndedForm = (): string | undefined => {
   if (readInputs(BESIDE_CAMERA).length > 0) return '拍照时应用被系统关闭，重新打开原表单即可继续填写';
   if (readInputs(BEING_SENT).length === 0 || storage.getItem(IS_TOLD)) return undefined;

@@ -6,7 +6,7 @@ const RESTORED = '已恢复您上次填写的内容';
 
 /**
  * What was in a form whose page went without being left: the sign-in had expired, a message of another project was
- * opened, the page broke, the phone ended the app beside the camera. Its user finds it there when he opens the same form again.
+ * opened, the page broke, the phone ended the app. Its user finds it there when he opens the same form again.
  */
 export class KeptInput<Input extends object> {
   private key: string;

@@ -4,6 +4,20 @@ const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再�
 const toText = (value: unknown): string =>
   typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '');
 
+const fieldsOf = <Content extends object>(content: Content) => Object.keys(content) as (keyof Content)[];
+
+const differs =
+  <Content extends object>(one: Partial<Content>, other: Partial<Content>) =>
+  (field: keyof Content): boolean =>
+    toText(one[field]) !== toText(other[field]);
+
+/** The record with these fields as the other one has them. */
+const withFields = <Content extends object>(
+  record: Content,
+  fields: (keyof Content)[],
+  other: Content,
+): Content => ({ ...record, ...Object.fromEntries(fields.map(field => [field, other[field]])) });
+
 /**
  * For a form whose call takes the whole record: others may have changed it since the form was opened. What the user
  * has changed himself is laid over the record as it is now, so that an older page undoes nobody's newer work.
@@ -20,21 +34,14 @@ export class OwnChanges<Content extends object> {
    */
   async over(mine: Content, readNewest: () => Promise<Content>): Promise<Content> {
     const newest = await readNewest();
-    const differs = (one: Partial<Content>, other: Partial<Content>) => (field: keyof Content) =>
-      toText(one[field]) !== toText(other[field]);
-    const take = (record: Content, fields: (keyof Content)[], from: Content): Content => ({
-      ...record,
-      ...Object.fromEntries(fields.map(field => [field, from[field]])),
-    });
-    const fieldsOf = (content: Partial<Content>) => Object.keys(content) as (keyof Content)[];
     const isMissing = differs(newest, this.tried);
     const arrived = fieldsOf(this.tried).filter(field => !isMissing(field));
-    this.begin = take(this.begin, arrived, newest);
+    this.begin = withFields(this.begin, arrived, newest);
     const own = fieldsOf(mine).filter(differs(mine, this.begin));
     const changedByBoth = own.filter(differs(newest, this.begin)).filter(differs(newest, mine));
-    this.begin = take(this.begin, changedByBoth, newest);
+    this.begin = withFields(this.begin, changedByBoth, newest);
     if (changedByBoth.length > 0) throw new Error(CHANGED_BY_BOTH);
     this.tried = Object.fromEntries(own.map(field => [field, mine[field]])) as Partial<Content>;
-    return take(newest, own, mine);
+    return withFields(newest, own, mine);
   }
 }

@@ -19,10 +19,15 @@ export const untilWritten = (): Promise<void> =>
 
 /**
  * One write at a time; whoever does it ends the notice that keeps every touch from the form. Until there is an
- * answer what the form holds also waits on the disk.
+ * answer what the form holds also waits on the disk. `isStep`: the user taps the same button several times in a row,
+ * to move something step by step.
  */
-export const oneWrite = async (write: () => Promise<void>, notice = '加载中...'): Promise<void> => {
-  if (isBusy || isBlindTap()) return;
+export const oneWrite = async (
+  write: () => Promise<void>,
+  notice = '加载中...',
+  isStep = false,
+): Promise<void> => {
+  if (isBusy || (isBlindTap() && !isStep)) return;
   isBusy = true;
   Toast.loading(notice);
   keepWhileSending();

@@ -16,6 +16,8 @@ interface Change<Result> {
   failure: string;
   /** Instead of that, where the network alone is at fault. */
   noNetwork?: string;
+  /** One of several that are tapped in a row; see `oneWrite`. */
+  isStep?: boolean;
   onDone(result: Result): void;
 }
 
@@ -23,21 +25,25 @@ const hasOldContent = (result: unknown) => !!(result as Sent<unknown> | undefine
 
 /** Sends one change; `onDone` tells the user of it. After a failure his form is still there. */
 export const write =
-  <Result>({ send, notice, failure, noNetwork = failure, onDone }: Change<Result>) =>
+  <Result>({ send, notice, failure, noNetwork = failure, isStep, onDone }: Change<Result>) =>
   (dispatch: Dispatch): Promise<void> =>
-    oneWrite(async () => {
-      try {
-        const result = await send();
-        Toast.hide();
-        withoutAsking(() => onDone(result));
-        if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
-      } catch (error) {
-        const { OffNetWork } = error as RequestError;
-        Toast.fail(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
-      }
-      // Also after a failure: the server may have done the work and only its answer got lost.
-      dispatch(updateData());
-    }, notice);
+    oneWrite(
+      async () => {
+        try {
+          const result = await send();
+          Toast.hide();
+          withoutAsking(() => onDone(result));
+          if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
+        } catch (error) {
+          const { OffNetWork } = error as RequestError;
+          Toast.fail(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
+        }
+        // Also after a failure: the server may have done the work and only its answer got lost.
+        dispatch(updateData());
+      },
+      notice,
+      isStep,
+    );
 
 /** As a page gets it from `writingPage`. */
 export type Write = <Result>(change: Change<Result>) => void;

@@ -40,7 +40,7 @@ export class MainPage extends Component<Props> {
           style={styles.project}
           onPress={this.openProjects}
         >
-          <Text numberOfLines={1} style={styles.projectName}>
+          <Text numberOfLines={2} style={styles.projectName}>
             {storage.loadCurrentProjectName()}
           </Text>
         </Pressable>

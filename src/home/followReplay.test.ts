@@ -3,7 +3,7 @@ import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
-import { LEFT_EVENT, OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { LEFT_EVENT, OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 import { followReplay } from './followReplay';
 
 jest.mock('@/services/replay/OfflineSyncManager');
@@ -101,4 +101,16 @@ it.each([
   log.mockImplementation(async state => read(state));
   await refresh(100);
   expect(seen.at(-1)).toBe(told);
+});
+
+it('names the project in which something was refused, when it is not the current one', () => {
+  const tell = jest.spyOn(Toast, 'info').mockReset();
+  storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
+  storage.saveProject(1002, '滨江二期');
+  deviceEvents.emit(REFUSED_EVENT, '1001');
+  deviceEvents.emit(REFUSED_EVENT, '1002');
+  expect(tell.mock.calls.map(([text]) => text)).toEqual([
+    '滨江一期有单据同步失败，请切换到该项目查看离线管理',
+    '有单据同步失败，请查看离线管理',
+  ]);
 });

@@ -1,4 +1,6 @@
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -20,6 +22,13 @@ const SHORTEST_INTERVAL_MS = 3000;
 const RETRY_MS = 60_000;
 
 const REFUSED = '有单据同步失败，请查看离线管理';
+
+/** The list that tells why is that of the project. */
+const describeRefused = (projectId: Id): string => {
+  if (storage.isCurrentProject(projectId)) return REFUSED;
+  const project = storage.getProjectRecentList()?.find(({ id }) => isSameId(id, projectId));
+  return `${project?.name ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
+};
 
 let lastStart = 0;
 let planned: ReturnType<typeof setTimeout> | undefined;
@@ -71,7 +80,7 @@ export const followReplay = (): (() => void) => {
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
     deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
-    deviceEvents.on(REFUSED_EVENT, () => Toast.info(REFUSED, 4)),
+    deviceEvents.on(REFUSED_EVENT, (projectId: Id) => Toast.info(describeRefused(projectId), 4)),
   ];
   return () => {
     for (const stop of stops) stop();

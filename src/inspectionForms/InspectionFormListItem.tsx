@@ -41,7 +41,7 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
   return (
     <Card style={styles.card} onPress={() => onOpen(DETAIL)}>
       <View style={styles.row}>
-        <CardTitle numberOfLines={1} style={styles.name} onPress={() => onOpen(DETAIL)}>
+        <CardTitle style={styles.name} onPress={() => onOpen(DETAIL)}>
           {name}
         </CardTitle>
         {isInspectionFormCheckCreate() && (
@@ -78,7 +78,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: {
     flex: 1,
-    lineHeight: AppTheme.touchSize,
+    paddingVertical: 10,
+    lineHeight: 24,
     fontSize: 16,
     fontWeight: '600',
     color: AppTheme.textColor,

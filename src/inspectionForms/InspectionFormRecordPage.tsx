@@ -59,18 +59,17 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
 
   private leave = () => storage.goBack(this.props.navigation);
 
-  private submit = (
-    current: CurrentProcedure,
-    ...[check, attempt, clear]: Parameters<InspectionFormRecordForm['props']['onSubmit']>
-  ) => {
-    const fault = findFault(check, current);
-    if (fault) return refuse(fault);
-    this.props.write({
-      send: () => sendCheck(this.item.id, check, current, attempt),
-      failure: '提交失败，请稍后重试',
-      onDone: outcome => clear(() => this.showOutcome(outcome)),
-    });
-  };
+  private submit =
+    (current: CurrentProcedure): InspectionFormRecordForm['props']['onSubmit'] =>
+    (check, attempt, clear) => {
+      const fault = findFault(check, current);
+      if (fault) return refuse(fault);
+      this.props.write({
+        send: () => sendCheck(this.item.id, check, current, attempt),
+        failure: '提交失败，请稍后重试',
+        onDone: outcome => clear(() => this.showOutcome(outcome)),
+      });
+    };
 
   private showOutcome = (outcome: Outcome) => {
     this.props.navigation.setOptions({ title: '操作成功', headerRight: () => null });
@@ -109,7 +108,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
               navigation={this.props.navigation}
               current={current}
               formId={this.item.id}
-              onSubmit={(...input) => this.submit(current, ...input)}
+              onSubmit={this.submit(current)}
             />
           ) : (
             this.renderOutcome(ALL_CLOSED, '该单据的所有工序已由他人检查完成')

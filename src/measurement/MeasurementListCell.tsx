@@ -41,7 +41,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
       <View style={styles.items}>
         {(this.bill.items ?? []).map(({ itemId, itemName, isOk }) => (
           <View key={itemId} style={styles.item}>
-            <Text numberOfLines={1} style={styles.itemName}>
+            <Text numberOfLines={2} style={styles.itemName}>
               {itemName}
             </Text>
             <Text style={{ color: readable(toMeasurementQualifiedColor(isOk)) }}>
@@ -69,9 +69,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
           style={styles.title}
           onPress={() => this.setState({ isOpen: !isOpen })}
         >
-          <Text numberOfLines={1} style={styles.name}>
-            {kind.getTitle(this.bill)}
-          </Text>
+          <Text style={styles.name}>{kind.getTitle(this.bill)}</Text>
           <Icon name={isOpen ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={16} />
         </Pressable>
         {isOpen && this.renderItems()}
@@ -91,7 +89,14 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
 export const MeasurementListCell = connect(null, { qualifiedData })(MeasurementListCellView);
 
 const styles = StyleSheet.create({
-  title: { minHeight: 46, paddingHorizontal: 12, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: {
+    minHeight: 46,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 23, color: AppTheme.textColor },
   items: { paddingBottom: 8, paddingHorizontal: 12 },
   item: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },

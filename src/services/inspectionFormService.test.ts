@@ -187,3 +187,27 @@ it.each([
     ]);
   },
 );
+
+it.each([
+  ['refused', { status: 400 }, '空鼓'],
+  ['lost in an error of the server', { status: 500 }, '合格'],
+  ['lost in an error of the server after the work', { status: 500, afterStore: true }, '合格'],
+])('keeps one check of a form made here that was %s and is sent again', async (_name, how, corrected) => {
+  await goOffline();
+  const id = (await forms.addInspectionForm(PROJECT, OTHER_PLACE, 'new')).data.id as Id;
+  const { data } = await forms.getInspectionFormCurrentProcedure(PROJECT, id);
+  const { procedureId, procedureName, procedureItems } = data;
+  const send = (description: string) => {
+    const checkedProcedureItems = procedureItems.slice(0, 1);
+    const record = { procedureId, procedureName, checkedProcedureItems, description };
+    const who = { checkDate: '2024-03-05', checkUsers: [{ userId: 501, userName: '监理甲' }] };
+    return forms.submitInspectionFormRecords(PROJECT, id, { ...record, ...who }, description);
+  };
+  storage.setOfflineState(true);
+  await server.control('faults', { method: 'POST', path: '/vk-business', times: 1, ...how });
+  await expect(send('合格')).rejects.toThrow();
+  await send(corrected);
+  const all: InspectionForm[] = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms');
+  const made = all.filter(({ position }) => position === '屋面');
+  expect(made).toMatchObject([{ procedures: [{ records: [{ description: corrected }] }, {}, {}, {}] }]);
+});

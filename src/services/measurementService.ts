@@ -13,6 +13,7 @@ import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import type { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
+import type { BillSource } from './bills/BillSource';
 import { type BillService, beginWrite, billService } from './bills/billService';
 import { keepOpen, sendStepOnline } from './bills/openCreates';
 import { billSources } from './bills/sources';
@@ -85,6 +86,13 @@ const toReview = (body: MeasurementReviewBody): ReviewBody =>
     inspectionId: body.inspectionId ?? body.baseInfo?.inspectionId ?? body.stateInfo?.inspectionId,
   }) as ReviewBody;
 
+/** The server may have begun the review with work from this device, and the page not know that. */
+const findBegunReview = async (source: BillSource, billId: Id): Promise<Id | undefined> => {
+  if (platform.os === 'web') return undefined;
+  const store = source.openStore() as MeasurementOfflineStore;
+  return (await store.isOpen()) ? store.findBegunReview(billId) : undefined;
+};
+
 /**
  * Keeps the points of a review that were measured so far. Without a `reviewId` the review is begun; the answer
  * has its id, or 0 as long as only this device knows it.
@@ -97,7 +105,6 @@ export const editSaveMeasurementReview = async (
 ): Written => {
   const source = beginWrite(billSources.measurement, projectId);
   const { calls } = source;
-  const open = () => source.openStore() as MeasurementOfflineStore;
   const review = toReview(body);
   const { inspectionId: billId } = review;
   const isBegun = !!reviewId && Number(reviewId) !== 0;
@@ -107,16 +114,17 @@ export const editSaveMeasurementReview = async (
     bill: { projectId, id: billId },
     qcState,
     onServer: async () => {
-      const hasTables = platform.os !== 'web' && (await open().isOpen());
-      const known = isBegun ? reviewId : hasTables && (await open().findBegunReview(billId));
+      const known = isBegun ? reviewId : await findBegunReview(source, billId);
       if (known) return change(known);
       const step = { projectId, billId, qcState, body: review, repeatKey };
       return sendStepOnline(source, step, () => calls.createSaveReview(projectId, review, repeatKey), change);
     },
-    onDevice: () =>
-      isBegun
-        ? open().editSaveReview(projectId, reviewId, review)
-        : keepOpen(open(), repeatKey, store => store.createSaveReview(projectId, review, repeatKey)),
+    onDevice: device => {
+      const store = device as MeasurementOfflineStore;
+      return isBegun
+        ? store.editSaveReview(projectId, reviewId, review)
+        : keepOpen(store, repeatKey, () => store.createSaveReview(projectId, review, repeatKey));
+    },
   });
 };
 

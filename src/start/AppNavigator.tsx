@@ -13,7 +13,7 @@ import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import type { Id, TenantId } from '@/core/types';
 import { askToLeave } from '@/forms/askToLeave';
-import { untilWritten } from '@/forms/oneWrite';
+import { isWriting, untilWritten } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
@@ -118,8 +118,9 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     if (!storage.isLogin()) return;
     if (!data?.deptId || !tenantId) return Toast.info('未知格式推送信息！', 2);
     const isNewest = this.messages.begin();
-    // A sheet or a question would go on lying over the message.
+    // A sheet or a question would go on lying over the message, and so would the wait for an earlier one.
     overlay.hideAll();
+    if (!isWriting()) Toast.hide();
     if (this.isHere(data.deptId, tenantId)) return openMessage(this.navigation, data);
     // The form that is being sent may be about to close.
     await untilWritten();

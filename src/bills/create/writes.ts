@@ -74,7 +74,6 @@ const create =
     }
   };
 
-/** The author may have gone on with his draft on another phone since this form began with it. */
 const edit =
   (kind: CreateKind, purpose: Purpose, projectId: Id, bill: BillBody): Thunk<Answer<WrittenBill>> =>
   async (_dispatch, getState) => {

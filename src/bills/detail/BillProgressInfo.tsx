@@ -6,7 +6,7 @@ import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Card } from '@/ui/Card';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { toBillEntry } from '../list/billEntry';
-import { findRowActions } from '../list/rowActions';
+import { isDeletable } from '../list/rowActions';
 import { StateMark } from '../StateMark';
 import { BillProgressItem } from './BillProgressItem';
 import type { BodyProps, DetailKind } from './DetailKind';
@@ -44,7 +44,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
           </View>
         ))}
       </Card>
-      {onDelete && findRowActions(kind.list, info as BillListRow).includes('delete') && (
+      {onDelete && isDeletable(kind.list, info) && (
         <ButtonView
           type="quiet"
           text="删除"

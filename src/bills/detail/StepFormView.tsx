@@ -26,7 +26,7 @@ import type { CreateType } from '../nextStep';
 import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
 import { pickAssignee } from './pickAssignee';
-import { isReview, readUnsent, type StepDraft } from './steps';
+import { isReview, readUnsent, type StepBill, type StepDraft, type StepInput } from './steps';
 import { assigneesOf } from './timeline';
 import { type AssignForm, loadBill, type StepForm } from './writeStep';
 
@@ -42,14 +42,8 @@ interface Props {
   navigation: Navigation;
   route: { name: string; params: StepParams };
   submit(step: StepDraft, form: StepForm): void;
-  rectificationAssignment(
-    step: Pick<StepDraft, 'projectId' | 'billId'>,
-    user: Partial<PickedUser>,
-    form: AssignForm,
-  ): void;
+  rectificationAssignment(step: StepBill, user: Partial<PickedUser>, form: AssignForm): void;
 }
-
-type StepInput = Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>;
 
 interface State extends StepInput {
   /** Undefined while it is being loaded, which the form does not wait for. */

@@ -8,7 +8,7 @@ import { BillDetailView } from './BillDetailView';
 import type { FollowedKind } from './DetailKind';
 import { type DetailState, fetchData } from './detailState';
 import { StepFormView, type StepParams } from './StepFormView';
-import { isReview, type StepDraft } from './steps';
+import { isReview, type StepBill, type StepDraft } from './steps';
 import { toTypeName } from './timeline';
 import { type AssignForm, rectificationAssignment, type StepForm, submit } from './writeStep';
 
@@ -34,7 +34,7 @@ interface StepRoute {
 const stepPage = (kind: FollowedKind): Page =>
   connect(() => ({ kind }), {
     submit: (step: StepDraft, form: StepForm) => submit(kind, step, form),
-    rectificationAssignment: (step: StepDraft, user: Partial<PickedUser>, form: AssignForm) =>
+    rectificationAssignment: (step: StepBill, user: Partial<PickedUser>, form: AssignForm) =>
       rectificationAssignment(kind, step, user, form),
   })(StepFormView);
 

@@ -21,6 +21,11 @@ export interface StepDraft {
   repeatKey: string;
 }
 
+/** The bill that a step is about. */
+export type StepBill = Pick<StepDraft, 'projectId' | 'billId'>;
+/** What the user puts into a step. */
+export type StepInput = Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>;
+
 export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean =>
   createType === CREATE_TYPE_REVIEW;
 
@@ -50,9 +55,7 @@ export const toRoundKey = (step: StepDraft, { progressInfos = [] }: InspectionDe
 };
 
 /** What the user had put into the step that could not be sent, to go on from there. */
-export const readUnsent = (
-  detail: InspectionDetail | null,
-): Partial<Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>> => {
+export const readUnsent = (detail: InspectionDetail | null): Partial<StepInput> => {
   const step = detail?.progressInfos?.find(({ id }) => id === 0);
   if (!step) return {};
   const { description = '', files = [], status, lastRectificationDate } = step;

@@ -9,10 +9,17 @@ import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { uploadPhotos } from '@/services/photos';
-import { OLD_CONTENT } from '@/services/replay/describeRefusal';
-import { describeSuccess } from '../describeSuccess';
+import { tellSubmitted } from '../tellSubmitted';
 import type { FollowedKind } from './DetailKind';
-import { checkStep, isReview, type StepDraft, toRectificationBody, toReviewBody, toRoundKey } from './steps';
+import {
+  checkStep,
+  isReview,
+  type StepBill,
+  type StepDraft,
+  toRectificationBody,
+  toReviewBody,
+  toRoundKey,
+} from './steps';
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
@@ -66,8 +73,7 @@ const sendStep =
       const { data } = await send(kind, step, files, bill);
       dispatch(updateData());
       leaveForm(navigation);
-      if (data?.hasOldContent) Toast.info(OLD_CONTENT, 3);
-      else Toast.info(describeSuccess('提交成功'), 1);
+      tellSubmitted(data?.hasOldContent);
       deviceEvents.emit(kind.list.refreshEvent);
     } catch (error) {
       // The server may have taken the step, or somebody else was faster: the pages below must not go on
@@ -91,7 +97,7 @@ export const submit =
 export const rectificationAssignment =
   (
     kind: FollowedKind,
-    { projectId, billId: inspectionId }: Pick<StepDraft, 'projectId' | 'billId'>,
+    { projectId, billId: inspectionId }: StepBill,
     { userId, userName }: { userId?: Id; userName?: string },
     { onAssigned, onNews }: AssignForm,
   ): Thunk =>

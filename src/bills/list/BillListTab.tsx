@@ -83,9 +83,11 @@ export class BillListTab extends Component<Props, State> {
     const { activeIndex, visit, summary, toFollow, filterInfo } = this.state;
     const isFilter = state === QC_STATE_FILTER;
     const known = state === QC_STATE_WAIT_FOR_TRACK ? toFollow : undefined;
+    const count = isFilter ? Number(filterInfo.hasChange) : (known ?? countState(state, summary));
     return {
       title: name,
-      badge: isFilter ? Number(filterInfo.hasChange) : (known ?? countState(state, summary)),
+      // The tab with all bills has no count.
+      badge: state ? count : undefined,
       source: isFilter ? 'icon_navigation_filter' : undefined,
       render: () => (
         <BillList

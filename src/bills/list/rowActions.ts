@@ -1,4 +1,4 @@
-import type { BillListRow } from '@/core/billTypes';
+import type { BillListRow, InspectionInfo } from '@/core/billTypes';
 import { isMe } from '@/core/isMe';
 import {
   CREATE_TYPE_RECTIFY,
@@ -41,3 +41,7 @@ export const findRowActions = (kind: ListKind, bill: BillListRow): RowAction[] =
     }
   }
 };
+
+/** Whether the user may delete a bill from its own page. */
+export const isDeletable = (kind: ListKind, info: InspectionInfo): boolean =>
+  findRowActions(kind, info as BillListRow).includes('delete');

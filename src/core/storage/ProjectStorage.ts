@@ -68,16 +68,15 @@ export class ProjectStorage extends AccountStorage {
   getProjectListByTenant = (pageKey: string): string | undefined =>
     this.getItem(`tenantProjectList${this.user}${pageKey}`);
 
-  private get unsentKey(): string {
-    return `unsentProjects${this.user}${this.loadLastTenant()}`;
-  }
+  private projectListKey = (name: string) => `${name}${this.user}${this.loadLastTenant()}`;
 
   /** The projects in which something may wait to be sent. */
-  getUnsentProjects = (): string[] => this.getItem(this.unsentKey) ?? [];
+  getUnsentProjects = (): string[] => this.getItem(this.projectListKey('unsentProjects')) ?? [];
   setUnsentProject(id: string, isUnsent: boolean): void {
     const known = this.getUnsentProjects();
     if (known.includes(id) === isUnsent) return;
-    this.setItem(this.unsentKey, isUnsent ? [...known, id] : known.filter(other => other !== id));
+    const projects = isUnsent ? [...known, id] : known.filter(other => other !== id);
+    this.setItem(this.projectListKey('unsentProjects'), projects);
   }
 
   private rememberProject(key: string, project: ProjectInfo, length: number): void {
@@ -86,7 +85,6 @@ export class ProjectStorage extends AccountStorage {
     this.setItem(key, [project, ...others].slice(0, length));
   }
 
-  private projectListKey = (name: string) => `${name}${this.user}${this.loadLastTenant()}`;
   saveProjectOrder = (project: ProjectInfo) =>
     this.rememberProject(this.projectListKey('ProjectOrderList'), project, ORDER_LENGTH);
   getProjectOrderList = (): ProjectInfo[] | undefined =>

@@ -69,9 +69,10 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
 
   /** What a colleague has deleted since the list was read may be a mistake that he is about to mend. */
   private clearSeen = async () => {
-    const seen = this.list.current?.paging.state.rows.map(({ fileId }) => fileId) ?? [];
+    const seen = this.list.current?.paging.state.rows ?? [];
+    const lastSeen = Math.max(...seen.map(({ createTime }) => createTime));
     const newest = await getTrashFiles(this.containerId);
-    if (newest.some(({ fileId }) => !seen.includes(fileId)))
+    if (newest.some(({ createTime }) => createTime > lastSeen))
       throw new Error('回收站刚有新内容，请核对后再清空');
     return clearTrashFileBatch(this.containerId);
   };

@@ -108,9 +108,9 @@ export class EquipmentListPage extends Component<{ navigation: Navigation }, Sta
 
   private listSheets(): Sheet[] {
     const { counts, filterInfo } = this.state;
-    const sheets = this.tabs.map(({ name, filter, count = '' }, index) => ({
+    const sheets = this.tabs.map(({ name, filter, count }, index) => ({
       title: name,
-      badge: counts[count],
+      badge: count ? (counts[count] ?? 0) : undefined,
       render: this.renderList(index, filter),
     }));
     const render = this.renderList(this.tabs.length, convertFilterData(filterInfo));

@@ -29,7 +29,7 @@ export const FacilityListItem = ({ bill }: { bill: FacilityBill }) => {
           name={facilityType === '材料类型' ? 'icon_facility_material' : 'icon_facility_device'}
           size={28}
         />
-        <CardTitle numberOfLines={1} style={styles.name} onPress={open}>
+        <CardTitle numberOfLines={2} style={styles.name} onPress={open}>
           {name}
         </CardTitle>
       </View>

@@ -2,7 +2,7 @@ import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 
-export type StepName = Exclude<keyof FacilityAcceptanceInfo, 'acceptanceInfo'>;
+type StepName = Exclude<keyof FacilityAcceptanceInfo, 'acceptanceInfo'>;
 
 /**
  * How to see whether a step has been taken. A bill has one of each kind, and only the person whom it names can take

@@ -55,7 +55,7 @@ export class EquipmentListView extends Component<object, State> {
     const { activeIndex, visit, counts } = this.state;
     const sheets = EQUIPMENT_RECORD_STATUS_LIST.map(({ name, state, count }, index) => ({
       title: name,
-      badge: counts[count],
+      badge: counts[count] ?? 0,
       render: () => (
         <EquipmentList fetchPage={this.fetchPage(state)} isActive={index === activeIndex} visit={visit} />
       ),

@@ -28,7 +28,7 @@ class SearchResultsView extends Component<Props> {
 
   componentDidUpdate({ count, updateIndex, found }: Props) {
     // A row may have slid under the finger.
-    if (found !== this.props.found) screenChanged();
+    if (found !== this.props.found && this.props.navigation.isFocused()) screenChanged();
     if (count !== this.props.count) this.search();
     else if (updateIndex !== this.props.updateIndex) this.props.search(this.props.keywords, true);
   }

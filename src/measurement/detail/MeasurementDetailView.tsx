@@ -3,9 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
 import { Person, StepContent } from '@/bills/detail/BillProgressItem';
 import type { BodyProps, TimelineEntry } from '@/bills/detail/DetailKind';
-import { findRowActions } from '@/bills/list/rowActions';
+import { isDeletable } from '@/bills/list/rowActions';
 import { StateMark } from '@/bills/StateMark';
-import type { BillListRow, Id } from '@/core/billTypes';
+import type { Id } from '@/core/billTypes';
 import type {
   MeasurementInfo,
   MeasurementItemRecord,
@@ -94,7 +94,7 @@ const Buttons = ({ detail, onDelete, qualifiedData: qualify }: Props) => {
   if (!info || !onDelete) return null;
   const { id = '', qcState } = info;
   const buttons = [
-    findRowActions(measurementList, info as BillListRow).includes('delete') && {
+    isDeletable(measurementList, info) && {
       text: BILL_TYPE_ITEM_DELETE,
       onClick: () => askToDelete(() => onDelete(info)),
     },

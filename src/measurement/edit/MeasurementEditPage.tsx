@@ -1,9 +1,9 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
-import { findRowActions } from '@/bills/list/rowActions';
+import { isDeletable } from '@/bills/list/rowActions';
 import { StateMark } from '@/bills/StateMark';
-import type { BillListRow, Id } from '@/core/billTypes';
+import type { Id } from '@/core/billTypes';
 import { isMe } from '@/core/isMe';
 import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
@@ -162,7 +162,7 @@ class MeasurementEditView extends Component<Props, State> {
             onEdit={this.editRectifyInfo}
           />
         )}
-        {isMe(info.creatorId) && findRowActions(measurementList, info as BillListRow).includes('delete') && (
+        {isMe(info.creatorId) && isDeletable(measurementList, info) && (
           <ButtonView
             type="quiet"
             text="删除"

@@ -79,19 +79,7 @@ class MeasurementResultView extends Component<Props, State> {
 
   componentDidMount() {
     const { navigation, route } = this.props;
-    if (!route.params.edit) navigation.setOptions({ title: '测量结果' });
-    else
-      navigation.setOptions({
-        headerRight: () => (
-          <BarItems>
-            <BarItems.RightBarItem
-              text="保存"
-              textStyle={{ fontWeight: '600', color: AppTheme.primaryColor }}
-              onPress={() => this.conclude(this.props.saveInspection)}
-            />
-          </BarItems>
-        ),
-      });
+    navigation.setOptions(route.params.edit ? { headerRight: this.renderSave } : { title: '测量结果' });
     this.load();
   }
 
@@ -118,9 +106,13 @@ class MeasurementResultView extends Component<Props, State> {
     this.kept.keep({ data, unitId, person });
   };
 
+  private get needsRectification(): boolean {
+    return !!this.state.data.needRectification && !this.props.isOk;
+  }
+
   private findFault(): string | null {
     const { data, person, unitId } = this.state;
-    if (!data.needRectification || this.props.isOk) return null;
+    if (!this.needsRectification) return null;
     const missing = [!data.date && '整改时间', !unitId && '责任单位', !person.userId && '责任人'].filter(
       part => !!part,
     ) as string[];
@@ -130,19 +122,28 @@ class MeasurementResultView extends Component<Props, State> {
   private conclude = (write: Conclude) => {
     const fault = this.findFault();
     if (fault) return Toast.info(fault);
-    const { navigation, route, isOk } = this.props;
+    const { navigation, route } = this.props;
     const { data, person, units, unitId } = this.state;
-    const rectification = data.needRectification &&
-      !isOk && {
-        lastRectificationDate: Number(data.date),
-        constructionCompanyId: unitId,
-        constructionCompanyName: findById(units ?? [], unitId)?.name,
-        responsibleUserId: person.userId,
-        responsibleUserName: person.name,
-        responsibleUserTitle: person.title,
-      };
-    write(navigation, route.params.work, rectification || null);
+    const rectification = {
+      lastRectificationDate: Number(data.date),
+      constructionCompanyId: unitId,
+      constructionCompanyName: findById(units ?? [], unitId)?.name,
+      responsibleUserId: person.userId,
+      responsibleUserName: person.name,
+      responsibleUserTitle: person.title,
+    };
+    write(navigation, route.params.work, this.needsRectification ? rectification : null);
   };
+
+  private renderSave = () => (
+    <BarItems>
+      <BarItems.RightBarItem
+        text="保存"
+        textStyle={{ fontWeight: '600', color: AppTheme.primaryColor }}
+        onPress={() => this.conclude(this.props.saveInspection)}
+      />
+    </BarItems>
+  );
 
   private renderButtons() {
     const {

@@ -1,6 +1,6 @@
 import type { Dispatch } from 'redux';
-import { describeSuccess } from '@/bills/describeSuccess';
 import { billKinds } from '@/bills/kinds';
+import { tellSubmitted } from '@/bills/tellSubmitted';
 import type { Id, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal } from '@/core/http';
 import type { MeasurementBody, MeasurementInfo, MeasurementStateInfo } from '@/core/measurementTypes';
@@ -97,8 +97,11 @@ const submitOnce = async ({
   }
 };
 
-const describeResult = (info: MeasurementInfo, records = toRecords(info)): MeasurementStateInfo =>
-  toStateInfo(info.id, resultOf(records), info.needRectification ? info : null);
+const describeResult = (
+  info: MeasurementInfo,
+  records = toRecords(info),
+  rectification: Rectification | null = info.needRectification ? info : null,
+): MeasurementStateInfo => toStateInfo(info.id, resultOf(records), rectification);
 
 const INCOMPLETE = '请填写完整测量信息';
 
@@ -111,10 +114,8 @@ export const editSubmit =
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const work = findWork(getState(), key);
     if (!work?.info.id) return;
-    const { records } = work;
-    const decided = rectification !== undefined && { ...rectification, needRectification: !!rectification };
-    const info: MeasurementInfo = { ...work.info, ...(decided as Partial<MeasurementInfo>) };
-    const stateInfo = describeResult(info, records);
+    const { info, records } = work;
+    const stateInfo = describeResult(info, records, rectification);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
     await oneWrite(async () => {
       try {
@@ -130,8 +131,7 @@ export const editSubmit =
         measurementDrafts.dropAll(info.id ?? '');
         dispatch(updateData());
         leaveForm(navigation);
-        if (hasOldContent) Toast.info(OLD_CONTENT, 3);
-        else Toast.info(describeSuccess('提交成功'), 1);
+        tellSubmitted(hasOldContent);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         dispatch(updateData());

@@ -15,7 +15,7 @@ interface Props {
 export const ItemHead = ({ item, isOk }: Props) => (
   <View style={styles.head}>
     <View style={styles.line}>
-      <Text numberOfLines={1} style={styles.name}>
+      <Text numberOfLines={2} style={styles.name}>
         {item.name}
       </Text>
       <ResultMark isOk={isOk} />

@@ -1,7 +1,7 @@
 import type { Dispatch } from 'redux';
 import { checkDeadline } from '@/bills/create/checks';
-import { describeSuccess } from '@/bills/describeSuccess';
 import { billKinds } from '@/bills/kinds';
+import { tellSubmitted } from '@/bills/tellSubmitted';
 import type { Id, InspectionInfo, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal } from '@/core/http';
 import { isMe } from '@/core/isMe';
@@ -17,7 +17,6 @@ import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { saysAll } from '@/services/bills/findSent';
 import { editSubmitMeasurementReview, getMeasurementInventoryDetail } from '@/services/measurementService';
-import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { resultOf, toStateInfo } from '../edit/measurementRecords';
 import { findWork, type MeasurementState, type ReviewState, type Work } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
@@ -89,8 +88,7 @@ export const submitInspection =
         measurementDrafts.dropAll(draftOwnerOf(first));
         dispatch(updateData());
         leaveForm(navigation, 2);
-        if (hasOldContent) Toast.info(OLD_CONTENT, 3);
-        else Toast.info(describeSuccess('提交成功'), 1);
+        tellSubmitted(hasOldContent);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         // Somebody else may have moved the bill on.

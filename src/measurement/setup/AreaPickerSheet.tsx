@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 3,
     borderBottomColor: 'transparent',
   },
-  active: { borderBottomColor: AppTheme.primaryColor },
+  active: { flexShrink: 0, maxWidth: '70%', borderBottomColor: AppTheme.primaryColor },
   text: { fontSize: 16, color: AppTheme.secondTextColor },
   activeText: { fontWeight: '600', color: AppTheme.primaryColor },
   empty: { paddingTop: 48, fontSize: 15, textAlign: 'center', color: AppTheme.thirdTextColor },

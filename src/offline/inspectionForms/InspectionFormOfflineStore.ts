@@ -102,6 +102,7 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
         value.item,
         { ...check, checkDate: DateUtil.toTime(check.checkDate) },
         templates,
+        !!value.sending,
       );
       return this.write(tables, { ...value, item });
     });

@@ -41,12 +41,31 @@ const openItemsOf = (procedure: FormProcedure, templates: ProcedureTemplate[]): 
   return itemsOf(procedure, templates).filter(({ id }) => !ticked.some(({ itemId }) => isSameId(itemId, id)));
 };
 
+const tickedBy = ({ checkedProcedureItems }: ProcedureRecord): string =>
+  checkedProcedureItems
+    .map(({ itemId }) => String(itemId))
+    .sort()
+    .join();
+
+/** An item is ticked once: whoever ticks the same ones again is still at the check that was not taken. */
+const isSameCheck = (known: ProcedureRecord, record: ProcedureRecord, isTried: boolean): boolean =>
+  known.id === undefined &&
+  !known.isSent &&
+  record.checkedProcedureItems.length > 0 &&
+  tickedBy(known) === tickedBy(record) &&
+  // What may be on the server stays as it was sent.
+  (!isTried || known.description === record.description);
+
 const withRecord = (
   procedure: FormProcedure,
   record: ProcedureRecord,
   templates: ProcedureTemplate[],
+  isTried: boolean,
 ): FormProcedure => {
-  const records = [...(procedure.records ?? []), record];
+  const earlier = procedure.records?.find(known => isSameCheck(known, record, isTried));
+  const records = earlier
+    ? (procedure.records ?? []).map(known => (known === earlier ? { ...known, ...record } : known))
+    : [...(procedure.records ?? []), record];
   const recorded = { ...procedure, records };
   if (openItemsOf(recorded, templates).length > 0) return { ...recorded, state: 'doing' };
   const completionDate = Math.max(...records.map(({ checkDate }) => Number(checkDate) || 0));
@@ -56,18 +75,20 @@ const withRecord = (
 /**
  * The form after one more check. A procedure is closed by the check that ticks its last open item, on the
  * latest date of its checks; the form is closed with its last procedure. The server goes by the same rules.
+ * `isTried`: what waits of the form may have reached the server.
  */
 export const addRecord = (
   form: InspectionForm,
   record: ProcedureRecord,
   templates: ProcedureTemplate[],
+  isTried = false,
 ): InspectionForm => {
   const known = proceduresOf(form, templates);
   const checked = known.find(({ procedureId }) => isSameId(procedureId, record.procedureId)) ?? known[0];
   if (!checked) throw notCached();
   const procedures = known.map(procedure =>
     procedure === checked
-      ? withRecord(procedure, { ...record, procedureId: checked.procedureId }, templates)
+      ? withRecord(procedure, { ...record, procedureId: checked.procedureId }, templates, isTried)
       : procedure,
   );
   const next = procedures.find(({ state }) => state !== 'done');

@@ -29,6 +29,7 @@ const isSameOrder = (floors: Floor[], others: Floor[]) =>
 /** The floors of a building, from below to above; several can be moved or deleted together. */
 class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
   state: State = { isChoosing: false, chosen: [] };
+  private moved: Floor[] = [];
 
   componentDidMount() {
     this.showBar();
@@ -66,41 +67,42 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     return (await fetchBuilding(projectInfo, item.id))?.floors;
   };
 
-  private change(
-    send: (projectId: Id, buildingId: Id) => Promise<unknown>,
-    onDone: () => void = () => undefined,
-  ) {
-    const { projectInfo, item } = this.props.route.params;
-    this.props.write({ send: () => send(projectInfo.id, item.id), ...NOT_SAVED, onDone });
-  }
-
+  /** Step by step: the list may not have shown the last one yet. */
   private move(floors: Floor[], step: 1 | -1) {
-    const moved = moveFloors(floors, this.state.chosen, step);
-    if (!moved) return;
-    this.change(async (projectId, buildingId) => {
-      const tenantId = tempProjectTenantId();
-      const hasOrder = async (order: Floor[]) =>
-        isSameOrder((await getFloorList(tenantId, projectId, buildingId)).data, order);
+    const { chosen } = this.state;
+    if (!moveFloors(floors, chosen, step)) return;
+    const { projectInfo, item } = this.props.route.params;
+    const tenantId = tempProjectTenantId();
+    const readOrder = async () => (await getFloorList(tenantId, projectInfo.id, item.id)).data;
+    const send = async () => {
+      const newest = await readOrder();
       // The whole order is saved: what others have moved meanwhile would go back.
-      if (!(await hasOrder(floors))) throw new Error('楼层顺序刚有变化，请核对后重试');
-      return sendUnlessDone(
-        () => batchSaveFloor(tenantId, projectId, buildingId, moved),
-        () => hasOrder(moved),
+      if (![floors, this.moved].some(known => isSameOrder(known, newest)))
+        throw new Error('楼层顺序刚有变化，请核对后重试');
+      const moved = moveFloors(newest, chosen, step);
+      if (!moved) return;
+      this.moved = moved;
+      await sendUnlessDone(
+        () => batchSaveFloor(tenantId, projectInfo.id, item.id, moved),
+        async () => isSameOrder(moved, await readOrder()),
       );
-    });
+    };
+    this.props.write({ send, ...NOT_SAVED, isStep: true, onDone: () => undefined });
   }
 
   private delete = () => {
     const { chosen } = this.state;
+    const { projectInfo, item } = this.props.route.params;
     if (chosen.length === 0) return;
-    this.change(
-      (projectId, buildingId) =>
+    this.props.write({
+      send: () =>
         sendUnlessDone(
-          () => deleteFloors(tempProjectTenantId(), projectId, buildingId, chosen),
+          () => deleteFloors(tempProjectTenantId(), projectInfo.id, item.id, chosen),
           async () => !(await this.fetchData())?.some(({ id }) => chosen.includes(id)),
         ),
-      () => this.setState({ chosen: [] }),
-    );
+      ...NOT_SAVED,
+      onDone: () => this.setState({ chosen: [] }),
+    });
   };
 
   private renderFloor = ({ item: floor }: { item: Floor }) => {

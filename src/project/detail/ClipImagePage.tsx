@@ -12,7 +12,7 @@ import { ClipGestures } from './ClipGestures';
 interface Props {
   navigation: Navigation;
   route: {
-    params: { url: string; onSuccess(picture: ClippedPicture, navigation: Navigation): void };
+    params: { url: string; onSuccess(picture: ClippedPicture, navigation: Navigation): Promise<void> };
   };
 }
 
@@ -39,7 +39,7 @@ export class ClipImagePage extends Component<Props, State> {
     const { navigation, route } = this.props;
     const { url, onSuccess } = route.params;
     try {
-      onSuccess(await clipPicture(url, this.state, this.windowHeight, this.state.clip), navigation);
+      await onSuccess(await clipPicture(url, this.state, this.windowHeight, this.state.clip), navigation);
     } catch {
       Toast.info('设置失败', 2);
     }

@@ -59,11 +59,7 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: Projec
         sendUnlessDone(
           () => deleteProject(this.projectId, tempProjectTenantId()),
           // Nobody may open a project that is gone.
-          () =>
-            this.fetchData().then(
-              project => !project,
-              error => isRefusal(error),
-            ),
+          () => this.fetchData().then(project => !project, isRefusal),
         ),
       failure: '删除失败',
       onDone: leaveWith(this.props.navigation, '删除成功'),

@@ -18,7 +18,9 @@ export const Breadcrumb = ({ names, onPress }: Props) => {
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: its place is what a folder is known by here.
           <Pressable key={index} role="button" style={styles.item} onPress={() => onPress(index)}>
-            <Text style={[styles.text, isLast && styles.last]}>{isLast ? ` ${name}` : ` ${name} ->`}</Text>
+            <Text numberOfLines={2} style={[styles.text, isLast && styles.last]}>
+              {isLast ? ` ${name}` : ` ${name} ->`}
+            </Text>
             {isLast && <Icon name="icon_blue_arrow_down" size={14} />}
           </Pressable>
         );
@@ -36,7 +38,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: AppTheme.lineColor,
   },
-  item: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { fontSize: 15, color: AppTheme.thirdTextColor },
+  item: { maxWidth: 340, height: 48, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 15, color: AppTheme.thirdTextColor },
   last: { color: AppTheme.primaryColor },
 });

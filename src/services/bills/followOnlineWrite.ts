@@ -1,4 +1,5 @@
 import type { Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import { storage } from '@/core/storage';
 import type { DownloadedBill } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import type { BillSource, ServiceCalls } from './BillSource';
@@ -27,16 +28,28 @@ const keepInTurn = async (
   id: Id,
   keep: () => Promise<DownloadedBill | null>,
 ): Promise<void> => {
-  const copy = await takeTurns(`${store.kind.type}:${id}`, keep);
+  const copy = await takeTurns(nameOf(store, id), keep);
   if (copy) await keepPictures(copy);
 };
+
+/** By bill: how often the server has taken a write of it. What was asked before is old then. */
+const writes = new Map<string, number>();
+const nameOf = (store: BillOfflineStore, id: Id) => `${store.kind.type}:${id}`;
 
 /** For a bill that the user has begun to work on: the signal may go before he is done. */
 export const keepOpened = (source: BillSource, detail: InspectionDetail): Promise<void> => {
   const store = source.openStore();
-  return keepInTurn(store, detail.inspectionInfo?.id ?? '', () =>
-    keepText(store, detail, source.readStaged?.(detail)),
-  );
+  const { id = '', projectId = storage.loadProject(), inspectionType: type } = detail.inspectionInfo ?? {};
+  const name = nameOf(store, id);
+  const keep = async (known: InspectionDetail, earlier?: number): Promise<DownloadedBill | null> => {
+    const staged = await source.readStaged?.(known);
+    const count = writes.get(name);
+    if (count === earlier) return keepText(store, known, staged);
+    const newest = await readOnline(source.calls, { projectId, id, type });
+    return newest && keep(newest, count);
+  };
+  const count = writes.get(name);
+  return keepInTurn(store, id, () => keep(detail, count));
 };
 
 const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void> => {
@@ -59,6 +72,8 @@ export const followOnlineWrite = async (
 ): Promise<void> => {
   try {
     const store = source.openStore();
+    const name = nameOf(store, bill.id);
+    writes.set(name, (writes.get(name) ?? 0) + 1);
     if (answer) await store.follow(bill.id, answer, () => write(store));
     else await store.delete(bill.id);
   } catch {

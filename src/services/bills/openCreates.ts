@@ -151,7 +151,8 @@ const makeBill = async (
       ? { data: found, isOutdated: true }
       : await calls[create](projectId, inspectionType, body, repeatKey);
     if (!answer.isOutdated) return answer;
-    if (comeBack.get(repeatKey)) {
+    // Without an earlier try the replay has sent the first bill, and nobody knows its words any more.
+    if (comeBack.get(repeatKey) || (comeBack.has(repeatKey) && !earlier)) {
       openTries.delete(repeatKey);
       throw new Error(SENT_BEFORE);
     }

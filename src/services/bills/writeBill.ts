@@ -116,7 +116,8 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
   // One of the server's drafts may be such a bill, whose answer got lost.
   for (const entry of await store.getOpenCreates()) await manager.sync(entry);
   const answer = await onServer();
-  await store.retireFailure(bill.id);
+  // Whatever becomes of it here, the server has taken the work.
+  await store.retireFailure(bill.id).catch(() => undefined);
   const { data } = answer as Answer<WrittenBill | null>;
   const written = qcState === QC_STATE_Q_DELETE ? null : (data ?? { id: bill.id });
   await followOnlineWrite(source, bill, written, onDevice);

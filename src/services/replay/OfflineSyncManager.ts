@@ -16,7 +16,7 @@ import { FormReplay } from './FormReplay';
 /** What became of a change; without an answer it goes on waiting. */
 export type Outcome = 'sent' | 'refused' | 'unanswered';
 
-/** A run has sent something that the server did not take; only the user can decide what becomes of it. */
+/** A run has sent something of a project that the server did not take; only the user can decide what becomes of it. */
 export const REFUSED_EVENT = 'async_refused';
 
 /** A change was left waiting although the user is online: nothing else would ask for the next run. */
@@ -50,6 +50,11 @@ export class OfflineSyncManager extends SyncRecordTable {
   ) as Record<BillSyncType, BillReplay>;
 
   private isSignedOut = false;
+
+  /** Another one may have signed in since. */
+  private get isUserHere(): boolean {
+    return storage.getLoginToken() === this.options.asker?.token;
+  }
 
   static isUnderWay(record: SyncTaskRecord): boolean {
     return underWay.has(nameOf(record));
@@ -107,8 +112,7 @@ export class OfflineSyncManager extends SyncRecordTable {
   private async noteDone(): Promise<void> {
     await this.db.transaction(async db => {
       const waiting = await new SyncRecordTable(db, this.tableName).getRecordsByState(SYNC_WAITING);
-      const isSameUser = storage.getLoginToken() === this.options.asker?.token;
-      if (isSameUser && waiting.length === 0) storage.setUnsentProject(this.projectId, false);
+      if (this.isUserHere && waiting.length === 0) storage.setUnsentProject(this.projectId, false);
     });
   }
 
@@ -119,9 +123,7 @@ export class OfflineSyncManager extends SyncRecordTable {
     const sendAll = async (left: SyncTaskRecord[]) => {
       for (let record = left.shift(); record && !isOver; record = left.shift()) {
         const outcome = await this.sync(record);
-        // The list that tells why is that of the current project.
-        if (outcome === 'refused' && storage.isCurrentProject(this.projectId))
-          deviceEvents.emit(REFUSED_EVENT);
+        if (outcome === 'refused' && this.isUserHere) deviceEvents.emit(REFUSED_EVENT, this.projectId);
         if (outcome !== 'unanswered') continue;
         isDecided = false;
         isOver ||= this.isSignedOut || !(await network.fetch()).isConnected;

@@ -18,6 +18,7 @@ import { http } from '@/platform/http';
 import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
 import { freshServer } from '../../../server/testServer';
+import { noteComeBack } from '../bills/openCreates';
 import { takeTurns } from '../bills/takeTurns';
 import * as forms from '../inspectionFormService';
 import * as measurement from '../measurementService';
@@ -48,6 +49,7 @@ const photo = async (name: string): Promise<BillFile> => {
 
 /** The answer comes when the faults are ended. */
 const HELD = { method: 'POST', delayMs: 60_000, afterStore: true };
+type Request = { method: string; path: string };
 const findSent = async (path: string): Promise<{ status: number } | undefined> =>
   (await server.control('log')).find(
     (entry: { method: string; path: string }) => entry.method !== 'GET' && entry.path.startsWith(path),
@@ -419,6 +421,22 @@ describe('a review that is measured item by item', () => {
     expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
   });
 
+  it('is on this device as it was kept last, however late an earlier answer comes', async () => {
+    const staged = `${root}Reviews/staged`;
+    await fault(staged, { delayMs: 300, afterStore: true });
+    measurement.measurementBills.keepCopy(await ask(`${root}Inventory/${UNREVIEWED}/detail`));
+    await until(async () =>
+      (await server.control('log')).some(({ path }: Request) => path.startsWith(staged)),
+    );
+    const records = [{ itemId: 1, isOk: true, remark: '甲' }];
+    await measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, 'page');
+    // The signal goes before the bill is read anew.
+    await fault('/measurement', { drop: true, times: 99 });
+    await takeTurns(`measurement:${UNREVIEWED}`, async () => undefined);
+    const kept = await offline(() => measurement.getMeasurementReviewInfo(PROJECT, UNREVIEWED));
+    expect(kept?.data).toMatchObject({ items: [{ remark: '甲' }] });
+  });
+
   it('leaves alone what was measured in a draft that this device does not know', async () => {
     const bill = await ask(`${root}Inventory/${UNREVIEWED}/detail`);
     const records = bill.inspectionInfo.items.map(({ itemId, isOk }: MeasurementItemRecord) => ({
@@ -552,6 +570,16 @@ it('loses and doubles nothing, wherever the app is killed', async () => {
     expect([step, ...new Set(await states())]).toEqual([step, SYNC_DONE]);
   }
 }, 120_000);
+
+it('keeps a bill whose form has come back and is filled in for the next one', async () => {
+  const save = (description: string) =>
+    quality.createSaveInspection(PROJECT, 'inspection', { ...BILL, description }, 'back');
+  await offline(() => save('墙面空鼓'));
+  await run();
+  noteComeBack('back');
+  await expect(save('墙面渗水')).rejects.toThrow('再次提交将新增一张');
+  expect(await made()).toEqual([['墙面空鼓', 'staged', 0]]);
+});
 
 it('runs once at a time, and does not miss what came meanwhile', async () => {
   await create();

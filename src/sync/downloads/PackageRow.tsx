@@ -95,9 +95,7 @@ export class PackageRow extends Component<Props, State> {
             name={type === 'model' ? 'icon_tab_model' : 'icon_tab_drawing'}
             color={AppTheme.primaryColor}
           />
-          <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
-            {file.name}
-          </Text>
+          <Text style={styles.name}>{file.name}</Text>
         </Pressable>
         <CircleProgressBar
           progress={this.state.progress}

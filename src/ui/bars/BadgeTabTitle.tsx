@@ -5,6 +5,7 @@ import { Badge } from '../states/Badge';
 
 interface Props {
   text: string;
+  /** Has its room before it is known: a tab must not move away under the finger. */
   badge?: number;
   select?: boolean;
   onClick?(): void;
@@ -20,8 +21,8 @@ const UNDERLINE_PER_CHARACTER = 14;
 const isToDo = (text: string) => text.startsWith('待');
 
 export const BadgeTabTitle = (props: Props) => {
-  const { text, badge = 0, select, onClick, titleStyle, activeTitleStyle, source } = props;
-  const isMarked = select || badge > 0;
+  const { text, badge, select, onClick, titleStyle, activeTitleStyle, source } = props;
+  const isMarked = select || !!badge;
   return (
     <Pressable
       role={onClick && 'tab'}
@@ -35,7 +36,15 @@ export const BadgeTabTitle = (props: Props) => {
         {source && (
           <Icon name={source} size={15} color={isMarked ? AppTheme.primaryColor : AppTheme.draftColor} />
         )}
-        <Badge count={badge} isDot={!!source} isQuiet={!isToDo(text)} style={source && styles.dot} />
+        {source ? (
+          <Badge isDot count={badge} style={styles.dot} />
+        ) : (
+          badge !== undefined && (
+            <View style={styles.count}>
+              <Badge count={badge} isQuiet={!isToDo(text)} />
+            </View>
+          )
+        )}
       </View>
       <View
         style={[styles.line, { width: text.length * UNDERLINE_PER_CHARACTER, opacity: select ? 1 : 0 }]}
@@ -49,6 +58,7 @@ const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { fontSize: 14, color: AppTheme.secondTextColor },
   active: { color: AppTheme.primaryColor, fontWeight: 'bold' },
+  count: { minWidth: 18 },
   dot: { position: 'absolute', top: -2, right: -6, backgroundColor: AppTheme.primaryColor },
   line: {
     position: 'absolute',

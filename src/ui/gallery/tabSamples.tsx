@@ -13,7 +13,11 @@ class Tabs extends Component<object, { active: number }> {
 
   render() {
     const sheets = [
-      ...titles.map((title, index) => ({ title, badge: index * 6, render: () => <Text>{title}</Text> })),
+      ...titles.map((title, index) => ({
+        title,
+        badge: index * 6 || undefined,
+        render: () => <Text>{title}</Text>,
+      })),
       { title: '筛选', badge: 1, source: 'icon_navigation_filter' as const, render: () => <Text>筛选</Text> },
     ];
     return (

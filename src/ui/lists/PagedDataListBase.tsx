@@ -1,4 +1,5 @@
-import { Component, type ReactElement, type ReactNode } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { Component, type ContextType, type ReactElement, type ReactNode } from 'react';
 import { screenChanged } from '@/platform/tapEcho';
 import { LoadingMore, RetryBar } from './listParts';
 import { PagedFlatListView } from './PagedFlatListView';
@@ -40,14 +41,17 @@ export interface PagedDataListProps<Row> extends Omit<SectionListViewProps<Row>,
 
 /** A paged list that owns its rows. Reached by `ref`, it can be told to `refresh` or to change a row. */
 export class PagedDataListBase<Row> extends Component<PagedDataListProps<Row>, PagingState<Row>> {
+  static contextType = NavigationContext;
+
   readonly paging = new Paging<Row>(
     {
       fetchData: (page, pages) => this.props.fetchData(page, pages),
       keyOf: row => this.props.keyOf(row),
       maxPages: this.props.maxPages,
       onChange: state => {
-        // Another row may lie under the finger now.
-        if (this.state.loading === 'refresh' && state.rows !== this.state.rows) screenChanged();
+        // Another row may lie under the finger now, unless there is a form above the list.
+        if (this.state.loading === 'refresh' && state.rows !== this.state.rows && this.isInFront)
+          screenChanged();
         this.setState(state);
         this.props.onChange?.(state);
       },
@@ -68,6 +72,10 @@ export class PagedDataListBase<Row> extends Component<PagedDataListProps<Row>, P
 
   componentWillUnmount() {
     this.paging.stop();
+  }
+
+  private get isInFront(): boolean {
+    return (this.context as ContextType<typeof NavigationContext>)?.isFocused() ?? true;
   }
 
   refresh = (): void => void this.paging.refresh();

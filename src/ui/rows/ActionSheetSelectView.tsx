@@ -10,7 +10,7 @@ interface Props<Item> {
   dataList?: readonly Item[];
   /** -1 while nothing is chosen. */
   selectIndex?: number;
-  /** The list has been loaded: an empty one stays empty. */
+  /** The list has been loaded: an empty one stays empty. False while it is on its way. */
   initial?: boolean;
   showStar?: boolean;
   showRequired?: boolean;
@@ -42,6 +42,7 @@ export const ActionSheetSelectView = <Item,>(props: Props<Item>) => {
     });
   const renderDetail = () => {
     if (chosen !== undefined) return getItemName(chosen);
+    if (initial === false) return <Hint text="加载中..." color={AppTheme.thirdTextColor} />;
     if (dataList.length === 0)
       return initial ? <Hint text={`您需要去PC端添加${title}数据`} color={AppTheme.todoColor} /> : '';
     return showRequired ? <Hint text={REQUIRED} color={AppTheme.thirdTextColor} /> : '';

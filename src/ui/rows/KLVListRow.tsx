@@ -40,7 +40,7 @@ const Detail = ({ detail, detailStyle, ellipsizeMode = 'tail' }: ItemProps) =>
   typeof detail === 'object' && detail ? (
     detail
   ) : (
-    <Text numberOfLines={1} ellipsizeMode={ellipsizeMode} style={[styles.detail, detailStyle]}>
+    <Text numberOfLines={2} ellipsizeMode={ellipsizeMode} style={[styles.detail, detailStyle]}>
       {detail}
     </Text>
   );
@@ -129,6 +129,6 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: AppTheme.pageColor },
   title: { fontSize: 16, color: AppTheme.textColor },
-  detail: { flex: 1, fontSize: 16, textAlign: 'right', color: AppTheme.textColor },
+  detail: { flex: 1, paddingVertical: 6, fontSize: 16, textAlign: 'right', color: AppTheme.textColor },
   fill: { flex: 1 },
 });

@@ -22,7 +22,7 @@ export const UserRow = ({ user, isChosen, onPress }: Props) => (
     <View style={styles.avatar}>
       <Icon name="icon_mine_default_header" size={26} />
     </View>
-    <Text numberOfLines={1} style={styles.name}>
+    <Text numberOfLines={2} style={styles.name}>
       {user.name}
     </Text>
     <Text style={styles.phone}>{user.phone}</Text>

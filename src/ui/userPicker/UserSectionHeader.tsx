@@ -12,7 +12,7 @@ interface Props {
 export const UserSectionHeader = ({ unit, isExpanded, onPress }: Props) => (
   <Pressable role="button" aria-expanded={isExpanded} style={styles.row} onPress={onPress}>
     <Icon name={unit.coperationAuthEnum === 'NBDW' ? 'icon_dept_nbdw' : 'icon_dept_jldw'} size={28} />
-    <Text numberOfLines={1} style={styles.name}>
+    <Text numberOfLines={2} style={styles.name}>
       {unit.coperationName}
     </Text>
     <Text style={styles.count}>{unit.childrens.length}</Text>

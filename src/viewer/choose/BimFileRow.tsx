@@ -16,9 +16,7 @@ export const BimFileRow = ({ file, onPress }: { file: BimFile; onPress(): void }
   <CardRow style={styles.card} onPress={onPress}>
     <BimFileThumbnail item={file} style={styles.picture} />
     <View style={styles.texts}>
-      <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
-        {file.name}
-      </Text>
+      <Text style={styles.name}>{file.name}</Text>
       <View style={styles.tags}>
         <Tag text={file.buildingName} />
         <Tag text={file.specialtyName} />
@@ -39,7 +37,7 @@ const styles = StyleSheet.create({
   picture: { width: 80, height: 80 },
   texts: { flex: 1, gap: 8 },
   name: { fontSize: 17, lineHeight: 23, color: AppTheme.textColor },
-  tags: { flexDirection: 'row', gap: 6 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   tag: {
     flexShrink: 1,
     paddingHorizontal: 8,

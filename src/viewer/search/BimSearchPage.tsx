@@ -67,9 +67,7 @@ class BimSearchView extends Component<Props, { searchEnd: boolean }> {
   private renderRow = ({ item }: { item: BimFile }) => (
     <Pressable role="button" style={styles.row} onPress={() => this.open(item)}>
       <BimFileThumbnail item={item} />
-      <Text numberOfLines={2} ellipsizeMode="middle" style={styles.name}>
-        {item.name}
-      </Text>
+      <Text style={styles.name}>{item.name}</Text>
     </Pressable>
   );
 

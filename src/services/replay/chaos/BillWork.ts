@@ -55,10 +55,13 @@ export const outcomeOf = (error: unknown): Outcome => {
   return /未缓存|未同步|已提交|重复/.test(message) ? 'refused' : 'unknown';
 };
 
+/** What an app that has just died answers is told to nobody. */
+export const app = { isDead: () => false };
+
 export const attempt = async (work: () => Promise<unknown>): Promise<Outcome> => {
   try {
     await work();
-    return 'done';
+    return app.isDead() ? 'unknown' : 'done';
   } catch (error) {
     return outcomeOf(error);
   }

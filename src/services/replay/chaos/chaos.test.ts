@@ -2,6 +2,7 @@ import type { BillName, Id, InspectionDetail } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
 import {
+  QC_STATE_Q_DELETE,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SAVE,
@@ -18,7 +19,7 @@ import { sharedServer } from '../../../../server/testServer';
 import { billSources } from '../../bills/sources';
 import { getInspectionFormProcedureItems } from '../../inspectionFormService';
 import { OfflineSyncManager } from '../OfflineSyncManager';
-import { BillWork } from './BillWork';
+import { app, BillWork } from './BillWork';
 import { type Dice, dice } from './dice';
 import { FormWork, type OpenCheck } from './FormWork';
 import { Phone } from './Phone';
@@ -74,6 +75,7 @@ class Round {
 
   constructor(private readonly seed: number) {
     this.dice = dice(seed);
+    app.isDead = () => this.phone.isDead;
     this.kinds = this.dice.happens(60) ? [this.dice.pick(KINDS)] : KINDS;
     const works = [() => this.actOnBill(), () => this.actOnStep(), () => this.actOnForm()];
     this.works = this.dice.happens(60) ? [this.dice.pick(works)] : works;
@@ -273,13 +275,14 @@ class Round {
   }
 
   /** Bills with the same words can only be counted. */
-  private async checkEqual(kind: BillName, all: InspectionDetail[], failed: number): Promise<void> {
+  private async checkEqual(kind: BillName, all: InspectionDetail[]): Promise<void> {
     const equal = this.bills.filter(bill => bill.kind === kind && this.isHere(bill) && bill.firstWords);
     if (equal.length === 0) return;
     const texts = all.map(equal[0].read, equal[0]).map(({ text }) => text);
     const left = equal.filter(({ marker }) => !texts.some(text => text.startsWith(`${marker} `)));
     const isFirst = ({ text }: { text: string }) => text === equal[0].firstWords;
-    let most = 0;
+    const { failed, undeleted } = await this.countFailed(kind);
+    let most = undeleted;
     let least = -failed;
     for (const bill of left) {
       const isTold = !!(await this.findFailure(bill));
@@ -292,14 +295,16 @@ class Round {
     this.faults.push(`of equal bills there are ${count}, not ${least} to ${most}: ${kind} ${told}`);
   }
 
-  private async countFailed(kind: BillName): Promise<number> {
+  /** The equal bills of which this device has told a failure, and those among them whose deletion was refused. */
+  private async countFailed(kind: BillName): Promise<{ failed: number; undeleted: number }> {
     const { syncType, openStore } = billSources[kind];
-    let count = 0;
-    for (const { id, type } of await new SyncRecordTable().getRecordsByState(SYNC_FAILED)) {
-      const text = type === syncType ? JSON.stringify(await openStore().getDetail(id)) : '';
-      if (text.includes(`同样的${this.seed}`)) count += 1;
+    const told: SyncTaskRecord[] = [];
+    for (const record of await new SyncRecordTable().getRecordsByState(SYNC_FAILED)) {
+      const text = record.type === syncType ? JSON.stringify(await openStore().getDetail(record.id)) : '';
+      if (text.includes(`同样的${this.seed}`)) told.push(record);
     }
-    return count;
+    const undeleted = told.filter(({ qcState }) => qcState === QC_STATE_Q_DELETE);
+    return { failed: told.length, undeleted: undeleted.length };
   }
 
   private async check(): Promise<void> {
@@ -315,7 +320,7 @@ class Round {
         const all = content.map((inspectionInfo: object) => ({ inspectionInfo }));
         for (const bill of this.bills)
           if (bill.kind === kind && this.isHere(bill)) await this.checkBill(bill, all);
-        await this.checkEqual(kind, all, await this.countFailed(kind));
+        await this.checkEqual(kind, all);
         for (const step of this.steps) {
           if (step.kind !== kind || !this.isHere(step)) continue;
           const detail = await server.ask('owner', 'GET', `${path}/${step.billId}/detail`);

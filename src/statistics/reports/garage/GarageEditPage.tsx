@@ -83,7 +83,10 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
     if (!known?.id || attempt.openTry)
       return attempt.send(props, {
         create: (content, key) => commitGarageInfo({ projectId, props: content }, key),
-        listNewest: async () => ({ data: [(await getGarageInfo({ projectId })).data ?? []].flat() }),
+        listNewest: async () => {
+          const { data } = await getGarageInfo({ projectId });
+          return { data: data ? [data] : [] };
+        },
         isAnonymous: true,
         change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
       });

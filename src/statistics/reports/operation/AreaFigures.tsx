@@ -34,6 +34,13 @@ export const figureStyles = StyleSheet.create({
     borderRadius: AppTheme.cardRadius,
     backgroundColor: AppTheme.cardColor,
   },
-  name: { width: 64, fontSize: 16, lineHeight: 23, fontWeight: 'bold', color: AppTheme.textColor },
+  name: {
+    minWidth: 64,
+    maxWidth: '36%',
+    fontSize: 16,
+    lineHeight: 23,
+    fontWeight: 'bold',
+    color: AppTheme.textColor,
+  },
   label: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
 });

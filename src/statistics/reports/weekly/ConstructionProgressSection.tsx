@@ -52,7 +52,7 @@ const ConstructionProgress = ({ query, write: send }: Props) => {
           <Text style={styles.label}>施工进展</Text>
           {segment.children.map(({ id, buildingName, name }) => (
             <View key={id} style={styles.node}>
-              <Text style={styles.text}>{buildingName}</Text>
+              <Text style={[styles.text, styles.building]}>{buildingName}</Text>
               <Text style={[styles.text, styles.name]}>{name}</Text>
             </View>
           ))}
@@ -70,6 +70,7 @@ const styles = StyleSheet.create({
   label: { fontSize: 14, lineHeight: 21, color: AppTheme.thirdTextColor },
   node: { flexDirection: 'row', gap: 12 },
   text: { fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
+  building: { maxWidth: '50%' },
   name: { flex: 1 },
   photo: { width: TILE_SIZE, height: TILE_SIZE, borderRadius: 8 },
 });
