@@ -10,6 +10,7 @@ module.exports = {
   setupFiles: ['<rootDir>/tools/jestSetup.js'],
   moduleNameMapper: {
     '^@/(.*)$': '<rootDir>/src/$1',
+    '^@testing-library/react-native$': '<rootDir>/tools/testingLibrary.js',
     // The type checker's path for these leads to declarations only.
     '^phosphor-react-native/src/icons/(.*)$': '<rootDir>/node_modules/phosphor-react-native/src/icons/$1',
   },

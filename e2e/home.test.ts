@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openMessage } from './openMessage';
 import { openPhone } from './phone';
 import { readDocument, signIn, writeDocument } from './signIn';
 
@@ -106,6 +107,21 @@ test('the drawer leads to other projects, and a switch without rights changes no
   await phone.see('获取权限失败');
   await phone.tap('确定');
   assert.equal((await readDocument(phone)).currentProject_7_, '1002');
+
+  // A message that is opened on the way stays open, in its project.
+  const path = '/app/portals/menus';
+  const { length } = await phone.log(path);
+  await phone.control('faults', { path, delayMs: 600_000, times: 1 });
+  await phone.button('项目菜单').click();
+  await phone.button('滨江一期').click();
+  await phone.waitForLog(length + 1, path, 'GET', false);
+  await openMessage(phone, 'supervisor', { deptId: 1002, targetId: 9010 });
+  await phone.see('车库坡道面层裂缝。');
+  await phone.control('faults', []);
+  await phone.waitForLog(length + 1, path);
+  await phone.button('返回').click();
+  await phone.see('滨江二期');
+
   await phone.button('项目菜单').click();
   await phone.button('滨江一期').click();
   await phone.page.waitForFunction(() => {

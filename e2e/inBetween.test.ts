@@ -15,6 +15,8 @@ interface Form {
   /** From the module's first page. */
   open(): Promise<void>;
   fill(): Promise<void>;
+  /** To the step with the button, where the form has several. */
+  goOn?(): Promise<void>;
   button: string;
   /** One of its fields. */
   field: string;
@@ -36,6 +38,7 @@ const FORMS: Record<string, Form> = {
       await fillFirstStep(phone, '楼梯间墙面裂缝');
       await fillSecondStep(phone);
     },
+    goOn: () => phone.tap('下一步'),
     button: '提交',
     field: '现场情况描述',
     path: '/quality/1001/qualityInspection/commit',
@@ -114,7 +117,7 @@ const EVENTS: Record<string, (form: Form) => Promise<void>> = {
     await phone.button(button).click();
   },
   async 'the app ends'(form) {
-    const { module, open, button, path } = form;
+    const { module, open, goOn, button, path } = form;
     await phone.control('faults', { path, method: 'POST', drop: true, delayMs: 600_000, times: 1 });
     await send(form);
     await phone.page.reload();
@@ -122,7 +125,7 @@ const EVENTS: Record<string, (form: Form) => Promise<void>> = {
     await phone.tap(module);
     await open();
     await phone.see('已恢复您上次填写的内容');
-    if (path.includes('qualityInspection')) await phone.tap('下一步');
+    await goOn?.();
     await phone.button(button).click();
   },
 };

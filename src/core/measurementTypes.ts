@@ -29,6 +29,8 @@ export interface MeasurementItemRecord {
   type?: 'review';
   rectificationId?: Id;
   reviewId?: Id;
+  /** A change was sent without an answer and perhaps given up: the server may have other values than these. */
+  isUnsure?: boolean;
   [field: string]: unknown;
 }
 

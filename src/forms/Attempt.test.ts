@@ -68,6 +68,10 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     await send(next, '2', change);
     expect((await listPhones()).sort()).toEqual(['1', '2']);
     expect(change).not.toHaveBeenCalled();
+    // The form goes on, with a try of its own.
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(next, '3', change)).rejects.toThrow();
+    expect(await send(next, '4', change)).toMatchObject({ hasOldContent: false });
   });
 
   it.each<[string, object, string, string[]]>([

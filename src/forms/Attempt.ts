@@ -51,13 +51,13 @@ export interface OpenTry {
  */
 export class Attempt {
   /**
-   * The form has come back. Its user may have seen since that his work had arrived, and have filled it in for the next
-   * record: that must not be laid over the first one.
+   * With which the form has come back. Its user may have seen since that his work had arrived, and have filled it in
+   * for the next record: that must not be laid over the first one.
    */
-  private hasComeBack: boolean;
+  private broughtBack: OpenTry | null;
 
   constructor(private open: OpenTry | null = null) {
-    this.hasComeBack = !!open;
+    this.broughtBack = open;
   }
 
   /** For the form that comes back with this input after its page has gone. */
@@ -77,7 +77,7 @@ export class Attempt {
       keepWhileSending();
       const { data: record, isOutdated } =
         found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
-      if (isOutdated && isNewContent && this.hasComeBack) {
+      if (isOutdated && isNewContent && this.open === this.broughtBack) {
         this.open = null;
         throw new Error(SENT_BEFORE);
       }

@@ -12,7 +12,7 @@ interface Form {
   failure: string;
 }
 
-/** Sends a form that only the server can take, and leaves it unless the user was taken elsewhere meanwhile. */
+/** Sends a form that only the server can take, and closes it. */
 export const sendForm = (write: Write, { navigation, send, success, failure }: Form): void =>
   write({
     notice: '提交中...',

@@ -9,9 +9,12 @@ import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** Goes on in another project of the same tenant. Without its rights the user stays where he is. */
 export const switchProject = async (project: ProjectInfo): Promise<void> => {
+  const home = storage.getRootNavigation();
   Toast.loading();
   const isLoaded = await loadAuthoritys(project.id);
   Toast.hide();
+  // He reads a message by now, and may answer it in the project that it is of.
+  if (!home?.isFocused()) return;
   if (!isLoaded) return ActionModal.alertTip('', '获取权限失败');
   storage.saveProject(project.id, project.name);
   storage.saveProjectOrder(project);

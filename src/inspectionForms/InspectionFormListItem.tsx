@@ -53,9 +53,7 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
         )}
       </View>
       <View style={styles.row}>
-        <Text numberOfLines={1} style={styles.status}>
-          {status}
-        </Text>
+        <Text style={styles.status}>{status}</Text>
         {isOffered && (
           <StatusActionButton
             text={action.text}
@@ -85,6 +83,6 @@ const styles = StyleSheet.create({
     color: AppTheme.textColor,
   },
   status: { flex: 1, fontSize: 14, color: AppTheme.secondTextColor },
-  button: { width: 88, height: 30, marginRight: 12, paddingHorizontal: 4 },
-  closed: { width: 66 },
+  button: { minWidth: 88, height: 30, marginRight: 12, paddingHorizontal: 4 },
+  closed: { minWidth: 66 },
 });

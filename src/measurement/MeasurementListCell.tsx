@@ -101,5 +101,5 @@ const styles = StyleSheet.create({
   items: { paddingBottom: 8, paddingHorizontal: 12 },
   item: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
   itemName: { flex: 1, fontSize: 14, color: AppTheme.secondTextColor },
-  detail: { flex: 1, fontSize: 14, lineHeight: 36, color: AppTheme.primaryColor },
+  detail: { flex: 1, fontSize: 14, paddingVertical: 8, lineHeight: 20, color: AppTheme.primaryColor },
 });

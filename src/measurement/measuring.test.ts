@@ -328,6 +328,21 @@ describe('when the user has gone on with his other phone', () => {
   });
 });
 
+it('a change that was given up after a lost answer is not submitted', async () => {
+  const id = await begin();
+  await measure(0, true);
+  await measure(1, true);
+  await loseAnswer(`${BILLS}/${id}`, 'PATCH');
+  await measure(0, false, '9');
+  await measure(1, true, '2');
+  await submit();
+  expect(await infoOf(id)).toMatchObject({
+    committed: true,
+    isOk: true,
+    items: [{ isOk: true, measurementRecords: [{ measureValues: [{ value: '1' }] }] }, { isOk: true }],
+  });
+});
+
 it('an item without enough points has no result', async () => {
   await run(filterUnqualifiedRecords(UNREVIEWED));
   await run(save(navigation, opened(), { ...measured(0, true), isOk: null }));

@@ -71,6 +71,18 @@ describe('a thumb that taps again', () => {
       },
       false,
     ],
+    [
+      'tries again at a place that it has found since',
+      {
+        changes: [100],
+        taps: [
+          [200, 400],
+          [200, 900],
+        ],
+        isAimed: false,
+      },
+      false,
+    ],
     ['is no mouse, whose user looks at it', { changes: [100], taps: [[100, 600]], isAimed: true }, false],
   ])('%s', (_, { changes, taps, isAimed }, expected) => {
     start += 100_000;

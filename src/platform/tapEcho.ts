@@ -60,7 +60,8 @@ export const isTapEcho = (tap: Tap): boolean => {
   if (isSecond && hasScreenChanged) return true;
   // Not for an echo, which nobody hears: what the tap before it means may be about to begin.
   heardAt = Date.now();
-  isBlind = isRepeated && !tap.isAimed && heardAt - changedAt < BLIND_MS;
+  // What came up before the last tap was seen by it, unless that one was blind too.
+  isBlind = isRepeated && !tap.isAimed && (hasScreenChanged || isBlind) && heardAt - changedAt < BLIND_MS;
   if (isSecond) return false;
   tapCount += 1;
   hasScreenChanged = false;

@@ -27,6 +27,7 @@ const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigatio
   headerTitleAlign: 'center',
   // For pages that take a title of their own back again.
   headerTitleStyle: TITLE,
+  headerTitleAllowFontScaling: false,
   headerTitle: ({ children, tintColor }) => (
     <Text
       role="heading"

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { isBlindTap } from '@/platform/tapEcho';
 import { Icon } from '@/ui/icons/icons';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { CommentTools } from './CommentTools';
@@ -25,6 +26,11 @@ class MarkupCommentInputView extends Component<Props, { text: string }> {
     this.props.onChangeText(text);
   };
 
+  /** A thumb that hasn't seen the button would close the input, and send nothing. */
+  private send = () => {
+    if (!isBlindTap()) this.leave(this.props.onSend)();
+  };
+
   /** Whatever comes next needs the whole screen. */
   private leave = (next?: () => void) => () => {
     MarkupCommentOverlay.close();
@@ -32,7 +38,7 @@ class MarkupCommentInputView extends Component<Props, { text: string }> {
   };
 
   render() {
-    const { users, onSend, onMention, onFullScreen } = this.props;
+    const { users, onMention, onFullScreen } = this.props;
     const { text } = this.state;
     const isBlank = text.trim() === '';
     return (
@@ -50,7 +56,7 @@ class MarkupCommentInputView extends Component<Props, { text: string }> {
           >
             <Icon name="icon_doc_full_screen" size={20} />
           </Pressable>
-          <Pressable role="button" style={styles.button} onPress={this.leave(isBlank ? undefined : onSend)}>
+          <Pressable role="button" style={styles.button} onPress={isBlank ? this.leave() : this.send}>
             <Text style={[styles.send, isBlank && styles.off]}>发送</Text>
           </Pressable>
         </View>

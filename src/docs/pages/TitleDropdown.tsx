@@ -52,7 +52,7 @@ export const TitleDropdown = ({ texts, selectedIndex, onSelected }: Props) => {
   return (
     <Pressable role="button" aria-haspopup="listbox" onPress={open}>
       <View ref={title} collapsable={false} style={styles.title}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={AppTheme.headerTextScale} style={styles.name}>
           {texts[selectedIndex]}
         </Text>
         <Icon name="icon_drawer_arrow_down" size={14} color={AppTheme.navBarTintColor} />

@@ -71,7 +71,7 @@ export const MeasurementItemCard = ({ record, isOk = isItemOk(record), onEdit, h
   return (
     <Card style={styles.card} onPress={onEdit}>
       <View style={styles.head}>
-        <CardTitle numberOfLines={2} style={styles.name} onPress={onEdit}>
+        <CardTitle style={styles.name} onPress={onEdit}>
           {itemName}
         </CardTitle>
         <SmallButton icon="icon_benchmark" label={`查看${itemName}的标准`} onPress={showStandard} />

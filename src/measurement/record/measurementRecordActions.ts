@@ -1,6 +1,8 @@
 import type { Dispatch } from 'redux';
 import type { PickedFile } from '@/api/attachment';
 import type { Id } from '@/core/billTypes';
+import { isRefusal } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
@@ -116,6 +118,15 @@ const keepInReview: Keep = (key, record) => async (dispatch, getState) => {
   );
 };
 
+const markUnsure =
+  (key: string, { itemId }: MeasurementItemRecord) =>
+  (dispatch: Dispatch, getState: GetState): void => {
+    const { records } = findWork(getState(), key) as Work;
+    const mark = (known: MeasurementItemRecord) =>
+      isSameId(known.itemId, itemId) ? { ...known, isUnsure: true } : known;
+    dispatch(patchWork(key, { records: records.map(mark) }));
+  };
+
 /** Saves what was measured of an item, and answers whether it is kept. */
 const saveRecord =
   (key: string, record: MeasurementItemRecord) =>
@@ -125,8 +136,9 @@ const saveRecord =
     try {
       const files = await uploadPhotos(photos);
       const keep = record.type === 'review' ? keepInReview : keepInBill;
-      await keep(key, { ...record, files })(dispatch, getState);
+      await keep(key, { ...record, files, isUnsure: undefined })(dispatch, getState);
     } catch (error) {
+      if (!isRefusal(error)) markUnsure(key, record)(dispatch, getState);
       Toast.info(await describeFailure('保存测量数据失败', error));
       return false;
     }

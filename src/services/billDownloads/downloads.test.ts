@@ -216,6 +216,34 @@ it('renews what it brought before, and leaves what still has to be sent', async 
   expect((await store.getListItemById(mine.id))?.description).toBe('服务器');
 });
 
+it('renews what the server no longer lists under the same conditions, and takes away what it has lost', async () => {
+  const filter = { inspectionTypes: ['inspection'], qcState: ['unrectified'], practiceQcStates: [] };
+  const all = { ...filter, qcState: [''] };
+  const path = `/quality/${PROJECT}/qualityInspection`;
+  const bill = {
+    inspectionType: 'inspection',
+    description: '裂缝',
+    needRectification: true,
+    responsibleUserId: 502,
+    lastRectificationDate: Date.now() + 86_400_000,
+  };
+  const make = () => server.ask('supervisor', 'POST', `${path}/commit`, bill);
+  const [deleted, mended] = [await make(), await make()];
+  await run(makeBatch(filter));
+  await server.ask('owner', 'DELETE', `${path}/${deleted.id}`);
+  const step = { inspectionId: mended.id, flawId: mended.id, description: '已修补' };
+  await server.ask('contractor', 'POST', `/quality/${PROJECT}/qualityRectification/commit`, step);
+  await run(makeBatch(filter));
+  const store = new QualityOfflineStore();
+  expect(await store.exist(deleted.id)).toBe(false);
+  expect((await store.getListItemById(mended.id))?.qcState).toBe('unreviewed');
+  const sizes = (await finished()).map(({ size }) => size);
+  expect(sizes[1] - sizes[0]).toBe(2);
+  await server.ask('owner', 'DELETE', `${path}/${mended.id}`);
+  await run(makeBatch(all));
+  expect(await store.exist(mended.id)).toBe(false);
+});
+
 it.each<[BatchType, string]>([
   ['security', `/safety/${PROJECT}/safetyInventory/all?size=100`],
   ['measurement', `/measurement/${PROJECT}/measurementInventory/all?size=100`],
@@ -267,6 +295,16 @@ describe('without what was downloaded', () => {
     await new QualityOfflineStore().restore(edited);
     expect((await new QualityOfflineStore().getListItemById(edited))?.qcState).not.toContain('pending');
     expect((await finished('security')).length).toBe(1);
+  });
+
+  it('begins a download anew whose first records went with the others', async () => {
+    await server.control('faults', { path: `${DETAILS}03`, delayMs: 300 });
+    const batch = makeBatch();
+    await download(batch);
+    while (((await getDownloads())[0].progress ?? 0) < 5) await new Promise(done => setTimeout(done, 5));
+    await clearDownloads('quality');
+    await settled(batch);
+    expect([(await finished()).length, (await bills()).length]).toEqual([1, 10]);
   });
 
   it.each([

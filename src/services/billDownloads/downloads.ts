@@ -3,7 +3,7 @@ import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { BatchDownload } from './BatchDownload';
-import type { OfflineDownloadBatch } from './OfflineDownloadBatch';
+import type { BatchType, OfflineDownloadBatch } from './OfflineDownloadBatch';
 import { BATCH_TYPES } from './recordTypes';
 
 /** An interrupted download goes on by itself, a failed one waits for the user. */
@@ -64,6 +64,15 @@ export const resumeDownloads = async ({ withPaused = false } = {}): Promise<void
   const states: DownloadState[] = withPaused ? ['interrupted', 'paused'] : ['interrupted'];
   const waiting = (await getDownloads()).filter(batch => states.includes(stateOf(batch)));
   await Promise.all(waiting.map(batch => download(batch).catch(() => undefined)));
+};
+
+/** For those of one type that are on their way while the records on this device are cleared: theirs have gone too. */
+export const restartDownloads = async (type: BatchType): Promise<void> => {
+  const own = [...runs.values()].filter(run => run.isRunning && run.isOfCurrentProject());
+  for (const run of own.filter(({ batch }) => batch.type === type)) {
+    await run.pause();
+    download(run.batch).catch(() => undefined);
+  }
 };
 
 /** Ends when none of the current project's downloads writes anything more. */

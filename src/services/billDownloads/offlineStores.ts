@@ -1,5 +1,6 @@
 import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { ConditionTable } from './ConditionTable';
+import { restartDownloads } from './downloads';
 import type { BatchType } from './OfflineDownloadBatch';
 import { BATCH_TYPES, recordTypes } from './recordTypes';
 
@@ -17,4 +18,5 @@ export const clearDownloads = async (type: BatchType): Promise<void> => {
   const finished = new ConditionTable(type);
   await openStore(type).clearDownloaded();
   await finished.deleteAll();
+  await restartDownloads(type);
 };

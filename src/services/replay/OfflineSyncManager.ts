@@ -2,6 +2,7 @@ import { currentAsker, type RequestError, type RequestOptions } from '@/core/htt
 import { storage } from '@/core/storage';
 import {
   type BillSyncType,
+  SYNC_FAILED,
   SYNC_WAITING,
   SyncRecordTable,
   type SyncTaskRecord,
@@ -76,6 +77,18 @@ export class OfflineSyncManager extends SyncRecordTable {
       underWay.delete(nameOf(record));
       deviceEvents.emit('async_refresh', {});
     }
+  }
+
+  /** For the user. From here on the record waits again: the answer may get lost, or the app end before it comes. */
+  async retry(record: SyncTaskRecord): Promise<Outcome> {
+    await this.db.transaction(async db => {
+      const table = new SyncRecordTable(db, this.tableName);
+      const entry = await table.getRecord(record);
+      if (entry?.state !== SYNC_FAILED) return;
+      storage.setUnsentProject(this.projectId, true);
+      await table.saveRecord({ ...entry, errMsg: undefined }, SYNC_WAITING);
+    });
+    return this.sync(record);
   }
 
   /**

@@ -722,6 +722,17 @@ describe('a refused change', () => {
     expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);
   });
 
+  it('waits again when the user has asked for it and the answer gets lost', async () => {
+    await fault(COMMIT, { status: 400, body: { message: '质检项目已停用' } });
+    await create();
+    await run();
+    await fault(COMMIT, { status: 502, body: '<html>', afterStore: true });
+    expect(await new OfflineSyncManager().retry((await entries())[0])).toBe('unanswered');
+    expect(await states()).toEqual([SYNC_WAITING]);
+    await run();
+    expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);
+  });
+
   it('of a form keeps the form', async () => {
     await download();
     const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));

@@ -5,16 +5,22 @@ import { Toast } from '@/framework/Toast';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
-import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { KEPT_HERE } from '@/services/replay/describeRefusal';
+import { OfflineSyncManager, type Outcome } from '@/services/replay/OfflineSyncManager';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { giveUp, hasDetail, openFailedBill } from './failedBills';
 import { SyncRow } from './SyncRow';
 
+const OUTCOMES: Record<Outcome, string> = {
+  sent: '同步成功',
+  refused: '同步失败',
+  unanswered: KEPT_HERE,
+};
+
 const submit = async (record: SyncTaskRecord) => {
   if (!(await network.fetch()).isConnected) return Toast.info('当前未连接到网络！', 1);
   Toast.info('同步中', 1);
-  const outcome = await new OfflineSyncManager().sync(record);
-  Toast.info(outcome === 'sent' ? '同步成功' : '同步失败', 1);
+  Toast.info(OUTCOMES[await new OfflineSyncManager().retry(record)], 1);
 };
 
 const remove = async (record: SyncTaskRecord) => {

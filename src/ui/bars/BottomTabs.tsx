@@ -35,7 +35,11 @@ export class BottomTabs extends Component<Props> {
         onPress={() => this.props.onChange(index)}
       >
         <TabBarIcon icon={icon} active={isActive} />
-        <Text numberOfLines={1} style={[styles.title, isActive && styles.active]}>
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={AppTheme.headerTextScale}
+          style={[styles.title, isActive && styles.active]}
+        >
           {title}
         </Text>
       </Pressable>

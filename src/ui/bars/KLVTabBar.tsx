@@ -31,7 +31,11 @@ export class KLVTabBar extends Component<Props, { active: number }> {
               style={styles.tab}
               onPress={() => this.press(index)}
             >
-              <Text numberOfLines={1} style={[styles.title, isActive && styles.active]}>
+              <Text
+                numberOfLines={1}
+                maxFontSizeMultiplier={AppTheme.headerTextScale}
+                style={[styles.title, isActive && styles.active]}
+              >
                 {title}
               </Text>
               {isActive && <View style={styles.line} />}

@@ -18,7 +18,12 @@ export const Badge = ({ count = 0, isDot, isQuiet, style }: Props) => {
   if (isDot) return <View style={[styles.dot, style]} />;
   return (
     <View style={[styles.badge, isQuiet && styles.quiet, style]}>
-      <Text style={[styles.count, isQuiet && styles.quietCount]}>{count > MOST ? `${MOST}+` : count}</Text>
+      <Text
+        maxFontSizeMultiplier={AppTheme.headerTextScale}
+        style={[styles.count, isQuiet && styles.quietCount]}
+      >
+        {count > MOST ? `${MOST}+` : count}
+      </Text>
     </View>
   );
 };
