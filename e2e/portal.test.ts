@@ -171,4 +171,7 @@ test('a completion rate leads to the steps behind it', async () => {
     '/plan/statistic/planTasks/taskNodeInfo?page=0&size=20&sort=plannedEndDate,desc&status',
   );
   assert.match(path, /status=UNFINISHED&startTime=\d{4}-\d\d-01&endTime=/);
+
+  await phone.tap('分析');
+  await phone.page.getByRole('tab', { name: '周报', selected: true }).waitFor();
 });

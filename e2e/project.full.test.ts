@@ -111,12 +111,14 @@ test('a building gets its floors and its segment', async () => {
   await phone.see('楼层名称：地下1层');
   await phone.tap('选择');
   await phone.page.getByRole('checkbox', { name: 'F2' }).click();
-  await phone.tap('上移');
+  for (const _step of [1, 2]) await phone.tap('上移');
+  const floors = phone.page.getByRole('checkbox').filter({ visible: true });
+  await floors.first().getByText('F2').waitFor();
   await phone.shoot('project-floors');
-  const order = await phone.page.getByRole('checkbox').filter({ visible: true }).allInnerTexts();
+  const order = await floors.allInnerTexts();
   assert.deepEqual(
     order.map(text => text.slice(0, 2)),
-    ['B1', 'F2', 'F1', 'F3'],
+    ['F2', 'B1', 'F1', 'F3'],
   );
   await phone.button('返回').click();
   await phone.see('已创建4个楼层');

@@ -94,6 +94,8 @@ export class ChoosePage extends Component<Props, State> {
     const isLoaded = await loadAuthoritys(storage.enterprise, entry.value.tenantId);
     if (this.isGone) return;
     this.setState({ picked: null });
+    // He reads a message by now, which the next page would cover or close.
+    if (!this.props.navigation.isFocused()) return Toast.hide();
     if (!isLoaded) return Toast.info('获取权限失败', 1.5);
     Toast.hide();
     this.goOn(entry);

@@ -15,7 +15,7 @@ export class EditForm<State extends object> {
     this.kept = new KeptForm(...form);
     this.start = this.kept.state?.start ?? start;
     this.state = this.kept.state?.state ?? this.start;
-    this.own = new OwnChanges(this.start);
+    this.own = new OwnChanges(this.start, this.state);
   }
 
   get attempt() {

@@ -23,10 +23,14 @@ const withFields = <Content extends object>(
  * has changed himself is laid over the record as it is now, so that an older page undoes nobody's newer work.
  */
 export class OwnChanges<Content extends object> {
-  /** What the user had changed at the last try, of which nobody may know whether it arrived. */
-  private tried: Partial<Content> = {};
-
-  constructor(private begin: Content) {}
+  /**
+   * `tried`: what the user had changed at the last try, of which nobody may know whether it arrived. Of a form that has
+   * come back this is all that it holds.
+   */
+  constructor(
+    private begin: Content,
+    private tried: Partial<Content> = {},
+  ) {}
 
   /**
    * What is to be sent. Where both have changed the same field, it fails once with a text for the user: whoever sends

@@ -1,3 +1,4 @@
+import { Toast } from '@/framework/Toast';
 import { isTapEcho, screenChanged } from '@/platform/tapEcho';
 import { oneWrite, untilWritten } from './oneWrite';
 
@@ -6,17 +7,21 @@ const touch = (x: number) => isTapEcho({ x, y: 100, time: Date.now() });
 beforeEach(() => jest.useFakeTimers({ now: Date.now() + 60_000 }));
 afterEach(() => jest.useRealTimers());
 
-it('begins nothing for a thumb that has not seen what it touches', async () => {
+it('begins nothing for a thumb that has not seen what it touches, and tells it', async () => {
   const write = jest.fn(async () => undefined);
+  const info = jest.spyOn(Toast, 'info');
   touch(100);
   screenChanged();
   jest.advanceTimersByTime(600);
   touch(105);
   await oneWrite(write);
   expect(write).not.toHaveBeenCalled();
+  expect(info).toHaveBeenCalledWith(expect.stringContaining('再点一次'));
+  await oneWrite(write, '', true);
+  expect(write).toHaveBeenCalledTimes(1);
   touch(200);
   await oneWrite(write);
-  expect(write).toHaveBeenCalledTimes(1);
+  expect(write).toHaveBeenCalledTimes(2);
 });
 
 it('is waited for, also when it fails', async () => {

@@ -27,7 +27,9 @@ export const oneWrite = async (
   notice = '加载中...',
   isStep = false,
 ): Promise<void> => {
-  if (isBusy || (isBlindTap() && !isStep)) return;
+  if (isBusy) return;
+  // It may have been meant: whoever was quick must not take his work for sent.
+  if (isBlindTap() && !isStep) return Toast.hint('页面刚有变化，请确认后再点一次');
   isBusy = true;
   Toast.loading(notice);
   keepWhileSending();

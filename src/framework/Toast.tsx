@@ -68,6 +68,10 @@ export const Toast = {
   loading(text = '', seconds = 0, onClose?: () => void, isMasked = true): void {
     show({ text, kind: 'loading', isMasked, onClose }, seconds);
   },
+  /** Says what matters less than any notice that shows already. */
+  hint(text: string): void {
+    if (!notice) Toast.info(text);
+  },
   hide(): void {
     if (notice) close();
   },

@@ -242,19 +242,23 @@ it('keeps what its author has written on another phone since the form was opened
   expect(await bills()).toMatchObject([{ description: '裂缝加长', segmentId: 2, buildingId: 6 }]);
 });
 
-it('keeps it also when the form comes back with what had been put in before', async () => {
+it.each<[string, Draft]>([
+  ['with what had been put in before', {}],
+  ['after that had arrived', { description: '裂缝加长' }],
+])('keeps it also when the form comes back %s', async (_name, arrived) => {
   const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
   const { id } = data;
   const item = { value: { id, inspectionType: 'inspection' } };
   await run(fetchCreateInfo(qualityCreate, { item }));
   const input = { ...draft(), description: '裂缝加长' };
-  await qualityCreate.bills.editSaveInspection(1001, id, 'inspection', bill({ id, buildingId: 6 }));
+  const elsewhere = bill({ id, buildingId: 6, ...arrived });
+  await qualityCreate.bills.editSaveInspection(1001, id, 'inspection', elsewhere);
   await run(fetchCreateInfo(qualityCreate, { item }, input));
   const { lastRectificationDate } = input;
-  await run(
-    save(qualityCreate, navigation, bill({ id, lastRectificationDate, description: draft().description })),
-  );
-  expect(await bills()).toMatchObject([{ description: '裂缝加长', buildingId: 6 }]);
+  const description = `${draft().description} 2 毫米`;
+  await run(save(qualityCreate, navigation, bill({ id, lastRectificationDate, description })));
+  expect(messages).toEqual(['保存成功']);
+  expect(await bills()).toMatchObject([{ description: '裂缝加长 2 毫米', buildingId: 6 }]);
 });
 
 describe.each([{}, { ignoresRepeatKeys: true }])(

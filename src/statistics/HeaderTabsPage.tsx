@@ -31,7 +31,13 @@ export class HeaderTabsPage extends Component<Props, { tabIndex: number }> {
   /** The portal's home asks for it whenever this tab is shown again. */
   renderHeader = () => ({
     headerTitle: () => (
-      <KLVTabBar tabs={this.props.tabs} activeTab={this.state.tabIndex} goToTab={this.goToTab} />
+      <KLVTabBar
+        // The portal has one header for several such pages, and a bar remembers what was pressed.
+        key={this.props.tabs.map(({ title }) => title).join()}
+        tabs={this.props.tabs}
+        activeTab={this.state.tabIndex}
+        goToTab={this.goToTab}
+      />
     ),
   });
 

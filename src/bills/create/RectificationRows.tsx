@@ -47,7 +47,7 @@ export const RectificationRows = ({ data, isAlwaysNeeded, showStar, DegreeRow, o
           {DegreeRow && (
             <DegreeRow flawLevel={flawLevel ?? ''} onChange={level => onChange({ flawLevel: level })} />
           )}
-          <RequiredStarLabel showStar={showStar} childView={deadline} />
+          <RequiredStarLabel showStar={showStar} isMissing={!date} childView={deadline} />
         </>
       )}
     </KLVListRow>

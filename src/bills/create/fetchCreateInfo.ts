@@ -29,6 +29,7 @@ import { fetchSubmitInfo } from './fetchSubmitInfo';
 import { parseMarker } from './fieldParts';
 import { loadAll } from './loadAll';
 import { toMember, toMemberKey } from './members';
+import { noteInput } from './overNewest';
 import { findSegmentOf } from './places';
 import { startSelection } from './selection';
 
@@ -89,6 +90,7 @@ const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptI
   noteComeBack(keptInput.repeatKey);
   // What the user has changed is told from the bill with which he began: others may have gone on with it since.
   const { inspectionDetail = loaded.inspectionDetail } = keptInput;
+  if (inspectionDetail) noteInput(inspectionDetail, keptInput);
   return { ...fresh, ...keptInput, ...loaded, inspectionDetail, start };
 };
 

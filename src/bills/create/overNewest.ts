@@ -1,4 +1,4 @@
-import type { BillBody, Id } from '@/core/billTypes';
+import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
@@ -7,6 +7,12 @@ import { toServerFile } from './toServerFile';
 
 /** By the stored bill with which a form began, or went on after it was saved. */
 const changes = new WeakMap<Draft, OwnChanges<BillBody>>();
+
+/** By the stored bill with which a form began: what it held when it came back after its page had gone. */
+const inputs = new WeakMap<Draft, Draft>();
+
+/** Perhaps that was sent: what the server has of it is no colleague's change. */
+export const noteInput = (begin: Draft, input: Draft): void => void inputs.set(begin, input);
 
 /**
  * The author may have gone on with his draft on another phone since this form was opened. What the form has changed
@@ -18,12 +24,16 @@ export const overNewest = async (
   begin: Draft,
   bill: BillBody,
 ): Promise<BillBody> => {
+  // Whoever has sent a photo, this page or the replay, has told more or less of it.
+  const photos = [...(bill.files ?? []), ...(begin.files ?? [])];
+  const toFile = (file: BillFile) =>
+    toServerFile(photos.find(({ objectId }) => objectId && objectId === file.objectId) ?? file);
   const toContent = (stored: Draft): BillBody => {
     const fields: Draft = { ...stored, ...kind.toBody({ ...stored, ...parseMarker(stored) }) };
     const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));
-    return { ...content, files: (stored.files ?? []).map(toServerFile) };
+    return { ...content, files: (stored.files ?? []).map(toFile) };
   };
-  const own = changes.get(begin) ?? new OwnChanges(toContent(begin));
+  const own = changes.get(begin) ?? new OwnChanges(toContent(begin), toContent(inputs.get(begin) ?? begin));
   changes.set(begin, own);
   const { id = '', inspectionType } = begin;
   return own.over(bill, async () => {

@@ -6,6 +6,7 @@ import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
+import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { uploadPhotos } from '@/services/photos';
@@ -89,7 +90,7 @@ export const submit =
   (kind: FollowedKind, step: StepDraft, form: StepForm): Thunk =>
   async dispatch => {
     const fault = checkStep(kind, step);
-    if (fault) return Toast.info(fault, 1);
+    if (fault) return refuse(fault);
     await oneWrite(() => sendStep(kind, step, form)(dispatch));
   };
 

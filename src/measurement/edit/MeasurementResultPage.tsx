@@ -13,8 +13,8 @@ import { storage } from '@/core/storage';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
 import { KeptInput } from '@/forms/KeptInput';
+import { refuse } from '@/forms/refuse';
 import { AppTheme } from '@/framework/AppTheme';
-import { Toast } from '@/framework/Toast';
 import { getSupporters } from '@/services/qualityService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -121,7 +121,7 @@ class MeasurementResultView extends Component<Props, State> {
 
   private conclude = (write: Conclude) => {
     const fault = this.findFault();
-    if (fault) return Toast.info(fault);
+    if (fault) return refuse(fault);
     const { navigation, route } = this.props;
     const { data, person, units, unitId } = this.state;
     const rectification = {

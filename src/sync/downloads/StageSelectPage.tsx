@@ -58,7 +58,11 @@ export class StageSelectPage extends Component<Props, State> {
     const versionList = await fetchVersion(selectedStage).catch(this.tell);
     // The user may have gone on to another stage.
     if (this.isGone || this.state.selectedStage !== selectedStage) return;
-    const selectedVersion = versionList.find(version => version.versionId === versionId) ?? versionList[0];
+    const selectedVersion =
+      versionList.find(version => version.versionId === versionId) ??
+      // Without a network the forms and lists open no others.
+      versionList.find(({ released }) => released) ??
+      versionList[0];
     this.setState({ versionList, selectedVersion });
   };
 

@@ -27,6 +27,8 @@ const remove = async (record: SyncTaskRecord) => {
   try {
     await giveUp(record);
     Toast.info('删除成功', 1);
+    // An earlier try may have arrived although the server called it failed: what it has made goes too.
+    await new OfflineSyncManager().sync(record);
   } catch {
     Toast.info('删除失败', 1);
   }

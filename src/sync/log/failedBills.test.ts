@@ -5,13 +5,14 @@ import {
   QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SUBMIT,
   QC_STATE_REPAIR_EDIT_SUBMIT,
+  QC_STATE_REPAIR_NEW_SUBMIT,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../../server/testServer';
-import { giveUp, openFailedBill } from './failedBills';
+import { giveUp, hasDetail, openFailedBill } from './failedBills';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -80,6 +81,15 @@ describe('the details of a failed bill open', () => {
     await openFailedBill(await fail(UNREVIEWED, errMsg));
     expect([pushed, storage.getFailState(), storage.getFailItem()?.id]).toEqual([[page], true, UNREVIEWED]);
   });
+});
+
+it.each([
+  ['can be corrected', '整改描述过短', true],
+  ['of a bill that is gone has nothing to open', '单据不存在或已被删除', false],
+])('a refused rectification %s', (_name, errMsg, isOpen) => {
+  const told = { errMsg, showDetail: false, showSubmit: true };
+  const record: SyncTaskRecord = { id: 9002, type: 'quality', qcState: QC_STATE_REPAIR_NEW_SUBMIT, ...told };
+  expect(hasDetail(record)).toBe(isOpen);
 });
 
 describe('giving up', () => {

@@ -46,7 +46,12 @@ const openPage = (kind: BillKind, record: SyncTaskRecord, bill: BillListRow): vo
   storage.pushNext(null, WRITTEN.includes(qcState) ? kind.editPage : kind.detailPage, { item });
 };
 
-export const hasDetail = (record: SyncTaskRecord): boolean => !!record.showDetail && !!kindOf(record);
+/** Nothing else shows the words and photos of a refused rectification, so it can be opened as long as it can be sent. */
+const isRepair = (record: SyncTaskRecord) =>
+  record.qcState === QC_STATE_REPAIR_NEW_SUBMIT && record.showSubmit && !isBillGone(record);
+
+export const hasDetail = (record: SyncTaskRecord): boolean =>
+  !!kindOf(record) && !!(record.showDetail || isRepair(record));
 
 /** Opens what this device has of the bill. Once the user has sent it from there, it waits no longer. */
 export const openFailedBill = async (record: SyncTaskRecord): Promise<void> => {

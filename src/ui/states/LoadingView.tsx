@@ -18,7 +18,7 @@ export const LoadingView = ({ type = 'normal' }: { type?: 'normal' | 'simple' })
 };
 
 const styles = StyleSheet.create({
-  simple: { flexGrow: 1, minHeight: 80, justifyContent: 'center', alignItems: 'center' },
+  simple: { flexGrow: 1, minHeight: AppTheme.rowHeight, justifyContent: 'center', alignItems: 'center' },
   page: { flexGrow: 1, minHeight: 240, paddingTop: '40%', paddingBottom: 24, alignItems: 'center' },
   card: {
     minWidth: 132,
