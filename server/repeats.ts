@@ -34,6 +34,12 @@ const idOf = (records: Records, request: FastifyRequest): number | undefined => 
   }
 };
 
+/** Whether the work of this request was done before, so that no rule looks at it any more. */
+export const isDone = (records: Records, request: FastifyRequest): boolean => {
+  const id = idOf(records, request);
+  return id !== undefined && !!records.of<FirstAnswer>('repeats').get(id);
+};
+
 /**
  * A phone that lost the answer sends the same create again; the key tells that it is the same,
  * and the first result is answered instead of a second record.

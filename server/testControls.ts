@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Records } from './records';
 import { refuse } from './refuse';
-import { REPEAT_KEY } from './repeats';
+import { isDone, REPEAT_KEY } from './repeats';
 import { seed } from './seed';
 
 interface Fault {
@@ -13,6 +13,8 @@ interface Fault {
   drop?: boolean;
   /** The work is done, and only its answer gets lost or replaced. */
   afterStore?: boolean;
+  /** As a rule of the server refuses new work. */
+  isRule?: boolean;
   times?: number;
 }
 
@@ -108,7 +110,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
     const entry = entries.get(request);
     if (entry) entry.body = body instanceof Buffer ? `${body.length} bytes` : body;
     const fault = takeFault(request);
-    if (!fault) return;
+    if (!fault || (fault.isRule && isDone(records, request))) return;
     if (fault.afterStore) return void active.set(request, fault);
     if (fault.delayMs) await hold(fault.delayMs);
     if (isReplaced(fault)) return answerFault(fault, reply);

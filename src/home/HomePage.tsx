@@ -1,9 +1,11 @@
 import { Component } from 'react';
 import { Pressable } from 'react-native';
+import { connect } from 'react-redux';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
+import { updateData } from '@/core/updateData';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { push } from '@/platform/push';
 import { getMenuInfoById, getModuleAuthTargets, isAuthorityFresh, loadAuthoritys } from '@/services/rights';
@@ -33,12 +35,11 @@ const findTabMenu = (type: string) =>
 interface Props {
   navigation: Navigation;
   route: { params?: { activeIndex?: number } };
+  updateData(): void;
 }
 
 /** Where the user stands in a project: its modules, what he may create there, and his own page. */
-export class HomePage extends Component<Props, { active: number; isLoading: boolean }> {
-  static navigationOptions = { headerShown: false };
-
+class HomePageView extends Component<Props, { active: number; isLoading: boolean }> {
   state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false };
   private isGone = false;
   private stopListening: (() => void) | null = null;
@@ -55,7 +56,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     const { navigation } = this.props;
     // Before all else on a thin line: the next tap waits for them.
     this.askForRights();
-    this.stopReplay = followReplay();
+    this.stopReplay = followReplay(this.props.updateData);
     startProject();
     openPendingMessage(navigation);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
@@ -175,3 +176,7 @@ export class HomePage extends Component<Props, { active: number; isLoading: bool
     );
   }
 }
+
+export const HomePage = Object.assign(connect(null, { updateData })(HomePageView), {
+  navigationOptions: { headerShown: false },
+});

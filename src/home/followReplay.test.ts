@@ -99,8 +99,11 @@ it.each([
   // The last one was sent long ago.
   log.mockResolvedValueOnce([{ id: '_0' }, { id: 9001 }, { id: '_2' }]);
   log.mockImplementation(async state => read(state));
+  const updateLists = jest.fn();
+  stop();
+  stop = followReplay(updateLists);
   await refresh(100);
-  expect(seen.at(-1)).toBe(told);
+  expect([seen.at(-1), updateLists.mock.calls.length]).toEqual([told, told ? 1 : 0]);
 });
 
 it('names the project in which something was refused, when it is not the current one', () => {

@@ -32,6 +32,8 @@ const describeRefused = (projectId: Id): string => {
 
 let lastStart = 0;
 let planned: ReturnType<typeof setTimeout> | undefined;
+/** Lists that were opened meanwhile don't have it yet. */
+let onSent: (() => void) | undefined;
 
 const plan = (delay: number): void => {
   clearTimeout(planned);
@@ -47,6 +49,7 @@ const tellOfSent = async (table: SyncRecordTable, waiting: SyncTaskRecord[]): Pr
     names.has(nameOf(type, id)) || names.has(nameOf(type, localId));
   const countIn = async (state: SyncState) => (await table.getRecordsByState(state)).filter(isOfRun).length;
   const [sent, refused] = [await countIn(SYNC_DONE), await countIn(SYNC_FAILED)];
+  if (sent > 0) onSent?.();
   if (sent > 0 && refused > 0) Toast.info(`${sent}张单据已同步；${REFUSED}`, 4);
   else if (sent > 0) Toast.success(`${sent}张单据已同步`);
 };
@@ -70,7 +73,8 @@ const start = (): void => {
  * Sends what was done offline whenever the home page is to look after its data. Answers how to stop listening;
  * a run that is planned still comes, since the next home page can already be there.
  */
-export const followReplay = (): (() => void) => {
+export const followReplay = (tellLists?: () => void): (() => void) => {
+  onSent = tellLists;
   if (platform.os === 'web') {
     // A browser that was never offline has nothing to send, and needs no tables.
     if (storage.getOfflineState() === undefined) return () => undefined;

@@ -15,6 +15,7 @@ import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
+import { toReference } from '@/services/photos';
 import { freshServer } from '../../server/testServer';
 import { qualityCreate, qualityCreateFeature } from './qualityCreate';
 
@@ -223,6 +224,15 @@ it('edits a bill once it was saved, and tells later changes from the saved one',
   expect(draft().inspectionDetail).toMatchObject({ id, description: '裂缝加长' });
   await run(submit(qualityCreate, navigation, bill({ id })));
   expect(await writes()).toEqual([`POST ${SAVE}`, `PUT ${SAVE}/${id}`, `PUT ${SAVE}/${id}/commit`]);
+});
+
+it('knows its photos again, whoever has sent them', async () => {
+  await run(save(qualityCreate, navigation, bill({ files: [await pick('1.jpg')] })));
+  const { id = '', files: photos = [] } = draft();
+  const sent = bill({ id, files: photos.map(toReference) as Draft['files'] });
+  await qualityCreate.bills.editSaveInspection(1001, id, 'inspection', sent);
+  await run(save(qualityCreate, navigation, { ...sent, files: [...photos, await pick('2.jpg')] }));
+  expect(messages).toEqual(['保存成功', '保存成功']);
 });
 
 it('keeps what its author has written on another phone since the form was opened', async () => {

@@ -69,7 +69,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     this.props.route.params.projectInfo.id,
     this.props.route.params.item?.id,
   );
-  private own = new OwnChanges(toWords(this.form.start));
+  private own = new OwnChanges(toWords(this.form.start), toWords(this.form.state));
   state = this.form.state;
 
   componentDidMount() {

@@ -46,7 +46,7 @@ const FAULTS = [
     { status, body: PAGE },
     { status, body: PAGE, afterStore: true },
   ]),
-  { status: 400, body: { message: '参数错误' } },
+  { status: 400, body: { message: '参数错误' }, isRule: true },
   { status: 401 },
   { delayMs: 30 },
   { delayMs: 30, afterStore: true },

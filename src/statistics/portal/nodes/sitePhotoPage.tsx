@@ -49,7 +49,7 @@ class SitePhotoView<Node extends PlanNode> extends Component<
   SiteReport
 > {
   private form = this.openForm();
-  private own = new OwnChanges(toWords(this.form.start));
+  private own = new OwnChanges(toWords(this.form.start), toWords(this.form.state));
   state = this.form.state;
 
   private openForm() {

@@ -56,7 +56,10 @@ const readProps = (record: GarageRecord) => toProps(toState(record), record.file
 
 class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageInfo: GarageRecord }>, State> {
   private form = this.openForm();
-  private own = new OwnChanges(toProps(this.form.start, this.form.start.files as AttachmentRef[]));
+  private own = new OwnChanges(
+    toProps(this.form.start, this.form.start.files as AttachmentRef[]),
+    toProps(this.form.state, this.form.state.files as AttachmentRef[]),
+  );
   state = this.form.state;
 
   private openForm() {
