@@ -271,6 +271,19 @@ it.each<[string, Draft]>([
   expect(await bills()).toMatchObject([{ description: '裂缝加长 2 毫米', buildingId: 6 }]);
 });
 
+it('goes on as a new bill when the draft of a form that comes back was submitted', async () => {
+  await run(save(qualityCreate, navigation, bill()));
+  const input = draft();
+  const submitted = bill({ id: input.id });
+  await failOnce({ path: SAVE, method: 'PUT', status: 502, afterStore: true });
+  await run(submit(qualityCreate, navigation, submitted));
+  await run(fetchCreateInfo(qualityCreate, {}, input));
+  await run(submit(qualityCreate, navigation, { ...submitted, description: '渗水' }));
+  expect([messages.at(-1), draft().id]).toEqual([expect.stringContaining('新增一张'), undefined]);
+  await run(submit(qualityCreate, navigation, bill({ description: '渗水' })));
+  expect((await bills()).map(({ description }) => description).sort()).toEqual(['渗水', '裂缝']);
+});
+
 describe.each([{}, { ignoresRepeatKeys: true }])(
   'a new bill whose form comes back, on a server %j',
   settings => {

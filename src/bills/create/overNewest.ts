@@ -14,6 +14,8 @@ const inputs = new WeakMap<Draft, Draft>();
 /** Perhaps that was sent: what the server has of it is no colleague's change. */
 export const noteInput = (begin: Draft, input: Draft): void => void inputs.set(begin, input);
 
+export const hasComeBack = (begin: Draft): boolean => inputs.has(begin);
+
 /**
  * The author may have gone on with his draft on another phone since this form was opened. What the form has changed
  * itself is laid over that; `bill` is the whole form, as the server takes it.

@@ -15,7 +15,7 @@ import { QC_STATE_STAGED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { isSentBefore } from '@/services/bills/openCreates';
+import { isSentBefore, SENT_BEFORE } from '@/services/bills/openCreates';
 import { sendPhotos } from '@/services/photos';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { deleteBill } from '../deleteBill';
@@ -25,7 +25,7 @@ import type { CreateKind } from './CreateKind';
 import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
-import { overNewest } from './overNewest';
+import { hasComeBack, overNewest } from './overNewest';
 import { toServerFile } from './toServerFile';
 
 type Thunk<Result = void> = (dispatch: Dispatch, getState: () => RootState) => Promise<Result>;
@@ -76,12 +76,18 @@ const create =
 
 const edit =
   (kind: CreateKind, purpose: Purpose, projectId: Id, bill: BillBody): Thunk<Answer<WrittenBill>> =>
-  async (_dispatch, getState) => {
+  async (dispatch, getState) => {
     const { id = '', inspectionType = '' } = bill;
     const { inspectionDetail } = getCreateInfo(kind, getState()).inspectionInfo;
     const mayDiffer = inspectionDetail && OfflineStateUtil.isOnLine();
     const body = mayDiffer ? await overNewest(kind, projectId, inspectionDetail, bill) : bill;
-    return kind.bills[EDITS[purpose]](projectId, id, inspectionType, body);
+    const answer = await kind.bills[EDITS[purpose]](projectId, id, inspectionType, body);
+    // The bill had arrived before its form came back: what its user has written then is the next one.
+    if (answer.data?.hasOldContent && inspectionDetail && hasComeBack(inspectionDetail)) {
+      dispatch(patchCreateInfo(kind, { id: undefined, code: undefined, inspectionDetail: undefined }));
+      throw new Error(SENT_BEFORE);
+    }
+    return answer;
   };
 
 const send =

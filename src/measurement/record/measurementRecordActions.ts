@@ -121,7 +121,7 @@ const keepInReview: Keep = (key, record) => async (dispatch, getState) => {
 const markUnsure =
   (key: string, { itemId }: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): void => {
-    const { records } = findWork(getState(), key) as Work;
+    const { records = [] } = findWork(getState(), key) ?? {};
     const mark = (known: MeasurementItemRecord) =>
       isSameId(known.itemId, itemId) ? { ...known, isUnsure: true } : known;
     dispatch(patchWork(key, { records: records.map(mark) }));

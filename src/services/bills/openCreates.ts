@@ -49,7 +49,7 @@ const comeBack = new Map<string, boolean>();
  */
 export const noteComeBack = (repeatKey?: string): void => void (repeatKey && comeBack.set(repeatKey, false));
 
-const SENT_BEFORE = '服务器已收到上次填写的单据；再次提交将新增一张';
+export const SENT_BEFORE = '服务器已收到上次填写的单据；再次提交将新增一张';
 
 /** The form then goes on under a new key. */
 export const isSentBefore = (error: unknown): boolean => (error as Error).message === SENT_BEFORE;

@@ -1,5 +1,8 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import type { ComponentProps, ReactNode } from 'react';
 import { Text } from 'react-native';
+import { isBlindTap, isTapEcho } from '@/platform/tapEcho';
 import { PagedDataListBase, type PagedDataListProps } from './PagedDataListBase';
 
 interface Row {
@@ -8,7 +11,11 @@ interface Row {
 
 const NO_NETWORK = Object.assign(new Error('数据获取失败'), { OffNetWork: true });
 
-const openList = async (props: Partial<PagedDataListProps<Row>>) => {
+const openList = async (props: Partial<PagedDataListProps<Row>>, isFocused = true) => {
+  const navigation = { isFocused: () => isFocused } as ComponentProps<typeof NavigationContext>['value'];
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <NavigationContext.Provider value={navigation}>{children}</NavigationContext.Provider>
+  );
   const fetchData = jest.fn(async (page: number) => ({ content: [{ id: `${page}a` }], last: true }));
   const draw = (changes: Partial<PagedDataListProps<Row>> = {}) => (
     <PagedDataListBase<Row>
@@ -19,7 +26,7 @@ const openList = async (props: Partial<PagedDataListProps<Row>>) => {
       {...changes}
     />
   );
-  const list = render(draw());
+  const list = render(draw(), { wrapper });
   await act(async () => undefined);
   const change = async (changes: Partial<PagedDataListProps<Row>>) => {
     list.rerender(draw(changes));
@@ -38,6 +45,17 @@ it.each<[string, Partial<PagedDataListProps<Row>>, Partial<PagedDataListProps<Ro
   const { fetchData, change } = await openList(first);
   await change(next);
   expect(fetchData).toHaveBeenCalledTimes(requests);
+});
+
+it.each([
+  ['has not seen the new rows under it', true, 100],
+  ['does not touch a list below its form', false, 300],
+])('knows that a thumb %s', async (_, isFocused, x) => {
+  const { change } = await openList({ updateIndex: 1 }, isFocused);
+  isTapEcho({ x, y: 100, time: 0 });
+  await change({ updateIndex: 2 });
+  isTapEcho({ x, y: 100, time: 600 });
+  expect(isBlindTap()).toBe(isFocused);
 });
 
 it.each([
