@@ -61,13 +61,18 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.tap('安全');
   await card('隐患趋势', 1).locator('canvas').waitFor();
   await phone.shoot('statistics-safety');
-  // The first piece of the ring, right of its top, leads there too.
-  await card('隐患状态', 1)
-    .getByRole('button', { name: /^待整改/ })
-    .waitFor();
-  await card('隐患状态', 1)
-    .locator('canvas')
-    .click({ position: { x: 105, y: 25 } });
+  // The first piece of the ring, right of its top, leads there too, once the ring has grown that far.
+  const ring = card('隐患状态', 1).locator('canvas');
+  const isOpen = () =>
+    phone
+      .text('安检清单')
+      .waitFor({ timeout: 5000 })
+      .then(
+        () => true,
+        () => false,
+      );
+  do await ring.click({ position: { x: 105, y: 25 } });
+  while (!(await isOpen()));
   await phone.see('安检清单');
   await phone.shoot('statistics-hazards');
 });
