@@ -81,7 +81,9 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     await loadAuthoritys(project, storage.loadLastTenant());
     if (this.isGone) return;
     this.setState({ isLoading: false });
-    this.loadRights();
+    await this.askForRights();
+    // A list that was opened meanwhile was drawn without them.
+    if (!this.isGone && !this.props.navigation.isFocused()) this.props.updateData();
   }
 
   private redraw = () => {
@@ -94,15 +96,14 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
   };
 
   /** For what is still missing, at each return to this page: the first time there may have been no signal. */
-  private askForRights() {
+  private async askForRights(): Promise<void> {
     const project = storage.loadProject();
-    for (const { moduleCode, ignoreAuth } of listRootMenus()) {
-      if (!moduleCode || (ignoreAuth && moduleCode !== SHORTCUTS)) continue;
-      getModuleAuthTargets(project, moduleCode).then(
-        loaded => loaded.length > 0 && this.redraw(),
-        () => undefined,
-      );
-    }
+    const ask = async ({ moduleCode, ignoreAuth }: MenuNode) => {
+      if (!moduleCode || (ignoreAuth && moduleCode !== SHORTCUTS)) return;
+      const loaded = await getModuleAuthTargets(project, moduleCode).catch(() => []);
+      if (loaded.length > 0) this.redraw();
+    };
+    await Promise.all(listRootMenus().map(ask));
   }
 
   private onChange = (active: number) => {

@@ -83,6 +83,13 @@ describe('loading the form', () => {
     expect([draft().buildings?.length, draft().segments?.length]).toEqual([3, 2]);
   });
 
+  it('of a new bill offers its types although the rights are loaded anew meanwhile', async () => {
+    const opening = run(fetchCreateInfo(qualityCreate, {}));
+    storage.setActionRightsAll(1001, {});
+    await opening;
+    expect(draft()).toMatchObject({ inspectionType: 'inspection', inspectionTypes: [{ name: '问题整改' }] });
+  });
+
   it('of a stored bill shows its people before any unit was loaded', async () => {
     const notificationUsers = [{ userId: 504, userName: '业主甲', deptId: 4, deptName: '建设单位甲' }];
     const { data } = await qualityCreate.bills.createSaveInspection(

@@ -24,7 +24,7 @@ import {
   setDeptsAndUsers,
   setNotificationUsers,
 } from './createState';
-import type { CreateParams, Draft } from './Draft';
+import type { BillTypeChoice, CreateParams, Draft } from './Draft';
 import { fetchSubmitInfo } from './fetchSubmitInfo';
 import { parseMarker } from './fieldParts';
 import { loadAll } from './loadAll';
@@ -75,8 +75,16 @@ const guessSegment = ({ segmentId, buildingId, segments = [] }: Draft): Draft =>
   return { segmentId: storage.getLastSegment()?.id };
 };
 
-const buildDraft = (kind: CreateKind, params: CreateParams, loaded: Draft, keptInput?: Draft): Draft => {
-  const inspectionTypes = kind.getSupportInspectionTypes();
+const buildDraft = (
+  kind: CreateKind,
+  params: CreateParams,
+  loaded: Draft,
+  typesBefore: BillTypeChoice[],
+  keptInput?: Draft,
+): Draft => {
+  const allowed = kind.getSupportInspectionTypes();
+  // While the rights are loaded anew there are none for a moment.
+  const inspectionTypes = allowed.length > 0 ? allowed : typesBefore;
   const draft = {
     inspectionTypes,
     inspectionType: inspectionTypes[0]?.code,
@@ -129,6 +137,7 @@ export const fetchCreateInfo =
     const key = listKey();
     const kept = getKeptLists(kind, getState());
     const known = kept.key === key ? kept.lists : undefined;
+    const types = kind.getSupportInspectionTypes();
     try {
       const missing = [...(known ? [] : kind.lists), ...detailOf(kind, params), ...elementOf(params)];
       const { data, failure } = await loadAll(missing, storage.loadProject());
@@ -138,7 +147,7 @@ export const fetchCreateInfo =
         dispatch(patchUIState(kind, { createPage: failed(failure) }));
         return;
       }
-      const draft = buildDraft(kind, params, { ...known, ...data }, keptInput);
+      const draft = buildDraft(kind, params, { ...known, ...data }, types, keptInput);
       dispatch(patchCreateInfo(kind, draft, { createPage: LOADED }));
       seedNotificationUsers(kind, draft, dispatch);
       const { inspectionDetail: _bill, elementName: _element, ...lists } = data;

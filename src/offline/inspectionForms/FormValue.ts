@@ -46,3 +46,9 @@ export const toFormEntry = ({ id, building, position }: InspectionForm, segmentI
   type: 'inspectionForm',
   segmentId,
 });
+
+/** Whoever waits for a form that was made here knows it by its first id. */
+export const toSentEntry = ({ item, localId }: FormValue): SyncTaskRecord => ({
+  ...toFormEntry(item, item.segmentId),
+  localId,
+});

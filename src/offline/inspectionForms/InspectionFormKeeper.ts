@@ -14,6 +14,7 @@ import {
   toFormEntry,
   toFormRow,
   toFormValue,
+  toSentEntry,
 } from './FormValue';
 import { toNextBatch, withSentBatch } from './formBatch';
 
@@ -108,13 +109,9 @@ export class InspectionFormKeeper {
     return this.transaction(async ({ forms, sync }) => {
       const known = await forms.queryRow(item.id);
       if (isWaiting(known)) return;
-      await forms.updateData(
-        toFormRow(
-          { item, localId: known ? toFormValue(known).localId : undefined, hasServerName: true },
-          false,
-        ),
-      );
-      if (isLogged) await sync.updateRecordSuccess(toFormEntry(item, item.segmentId));
+      const value = { item, localId: known ? toFormValue(known).localId : undefined, hasServerName: true };
+      await forms.updateData(toFormRow(value, false));
+      if (isLogged) await sync.updateRecordSuccess(toSentEntry(value));
     });
   }
 
@@ -194,7 +191,7 @@ export class InspectionFormKeeper {
       return;
     }
     await tables.forms.updateData(toFormRow(value, false));
-    await tables.sync.updateRecordSuccess(toFormEntry(known, known.segmentId));
+    await tables.sync.updateRecordSuccess(toSentEntry(value));
   }
 
   /**

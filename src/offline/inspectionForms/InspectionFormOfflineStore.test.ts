@@ -215,6 +215,9 @@ describe('while a form is being sent', () => {
     expect(next?.repeatKey).not.toBe(first?.repeatKey);
     expect(next?.batch).toMatchObject({ id: 9001, state: 'done' });
     expect(next?.batch.records.map(record => record.checkedProcedureItems[0].itemId)).toEqual([12, 21]);
+    await store().markSent(await entryOf(9001), { id: 9001 });
+    await store().saveDownloaded(serverForm(), true);
+    expect(await entryOf(9001)).toMatchObject({ state: SYNC_DONE, localId: id });
   });
 
   it('a refusal lets it be mended', async () => {
