@@ -84,6 +84,7 @@ test('a file is uploaded, named, moved, marked, deleted and brought back', async
   await openFromMenu('回收站');
   await act('巡检记录.txt', '还原');
   await phone.see('还原成功');
+  await phone.isGone('巡检记录.txt');
   await phone.shoot('docs-trash');
   // What a colleague has deleted since is not destroyed unseen.
   const newest = { items: [{ fileId: 1, name: '误删.txt', createTime: Date.now() }] };

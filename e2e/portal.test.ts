@@ -124,7 +124,7 @@ test('a contractor completes a step of a building', async () => {
   await phone.tap('完成');
   await phone.see('砌到五层');
   await phone.shoot('building-detail');
-  const [{ path, body }] = await phone.log('/halcyra-statistics/buildingPlan/', 'PUT');
+  const [{ path, body }] = await phone.waitForLog(1, '/halcyra-statistics/buildingPlan/', 'PUT');
   await askElsewhere(phone, 'PUT', path, { ...body, description: '砌到六层' });
   await phone.tap('任务完成');
   await phone.see(/^\d{4}年$/);
