@@ -1,5 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { IncomingHttpHeaders } from 'node:http';
+import type { UnitType } from './organisation';
 import { DAY_MS } from './period';
 import type { Records, Stored } from './records';
 import { refuse } from './refuse';
@@ -27,18 +28,25 @@ const LOCK_MS = 10 * 60 * 1000;
 const UNUSED_TOKEN_MS = 30 * DAY_MS;
 const HOUR_MS = 60 * 60 * 1000;
 
-export interface Membership {
-  accountId: number;
-  tenantId: number;
+export interface Work {
   /** The unit that the user works for, by its id in the tenant. */
   unitId?: number;
-  role?: string;
-  projectIds: number[];
+  /** What the unit does: the rights are for that. */
+  unitType?: UnitType;
   /** Codes of the rights by module target; "*" stands for every target. */
   rights: Record<string, string[]>;
 }
 
-export interface Caller {
+export interface Membership extends Work {
+  accountId: number;
+  tenantId: number;
+  role?: string;
+  projectIds: number[];
+  /** He may supervise in one project and construct in another. */
+  inProjects?: Record<number, Work>;
+}
+
+export interface Caller extends Work {
   accountId: number;
   /** The user's id within the tenant: what bills name as their creator. */
   id: number;
@@ -46,10 +54,21 @@ export interface Caller {
   phone: string;
   tenantId: number;
   projectIds: number[];
-  unitId?: number;
   role?: string;
-  rights: Record<string, string[]>;
+  inProjects?: Record<number, Work>;
 }
+
+export const RIGHTS_WITHOUT_UNIT: Work['rights'] = { '*': ['BrowseAll'] };
+
+/** Who may delete projects manages the tenant, whatever company he works for. */
+export const isManager = ({ rights }: Work): boolean =>
+  !!(rights.Domvale_Project_List ?? rights['*'])?.includes('DeleteAll');
+
+/** The caller with his work and his rights in that project. */
+export const inProject = (caller: Caller, projectId: number): Caller => {
+  const { unitId, unitType, rights } = caller.inProjects?.[projectId] ?? caller;
+  return { ...caller, unitId, unitType, rights };
+};
 
 export const hashPassword = (password: string): string => {
   const salt = randomBytes(16).toString('hex');
@@ -142,6 +161,10 @@ export const findAccountId = (records: Records, headers: IncomingHttpHeaders): n
   return isTrusted ? accountId : refuse(401, '登录已失效，请重新登录');
 };
 
+/** Whoever comes back to a project has his rights again. */
+const rightsInTenant = (membership: Membership) =>
+  membership.projectIds.length > 0 || isManager(membership) ? membership.rights : RIGHTS_WITHOUT_UNIT;
+
 /** An account as it is now in the tenant that is asked for, if any. */
 export const callerOf = (records: Records, accountId: number, tenant: unknown): Caller => {
   const account = records.of<Account>('accounts').get(accountId) ?? refuse(401, '账户不存在');
@@ -159,8 +182,10 @@ export const callerOf = (records: Records, accountId: number, tenant: unknown): 
     tenantId: membership?.tenantId ?? 0,
     projectIds: membership?.projectIds ?? [],
     unitId: membership?.unitId,
+    unitType: membership?.unitType,
     role: membership?.role,
-    rights: membership?.rights ?? {},
+    inProjects: membership?.inProjects,
+    rights: membership ? rightsInTenant(membership) : {},
   };
 };
 

@@ -12,9 +12,11 @@ const LISTS = [
   'checkedProcedureItems',
   'files',
   'groupCodes',
+  'initProcedures',
   'items',
   'lurkingPerilItems',
   'notificationUsers',
+  'procedureItems',
   'receiverIds',
   'records',
   'relationEntityIds',
@@ -31,6 +33,8 @@ const PLAIN = new RegExp(
   ].join('|')})$`,
   'i',
 );
+/** A search looks between two of them. */
+const RANGES = ['completionDate'];
 /** Far more than any form has. Each one costs time in every list that shows the record. */
 const MOST_VALUES = 20_000;
 const DEEPEST = 20;
@@ -41,7 +45,8 @@ const isList = (value: unknown) => Array.isArray(value) && value.every(item => (
 const isFine = (name: string, value: unknown) => {
   if ((value ?? null) === null) return true;
   if (LISTS.includes(name)) return isList(value);
-  return TEXTS.includes(name) ? typeof value === 'string' : typeof value !== 'object' || !PLAIN.test(name);
+  if (TEXTS.includes(name)) return typeof value === 'string';
+  return typeof value !== 'object' || RANGES.includes(name) || !PLAIN.test(name);
 };
 
 /** Answers how many values there are. */

@@ -3,9 +3,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
 import { findAttachment, renameNumbered } from './attachments';
+import type { Membership } from './auth';
+import { renewWork } from './createPerson';
 import { requireReader } from './documents/readContent';
 import { Records } from './records';
 import type { Call } from './routing';
+import { seed } from './seed';
 import { freshServer } from './testServer';
 
 const server = freshServer();
@@ -216,5 +219,22 @@ it('finds the photos of older data under new names', () => {
   const [renamed, other] = records.of('bills').list()[0].files;
   expect(findAttachment(records, {}, renamed.objectId)?.name).toBe('a.png');
   expect([findAttachment(records, {}, `o${id}`), other.objectId]).toEqual([undefined, `o${id}1`]);
+  records.close();
+});
+
+it('renews the rights of older data, but for those of the first people', () => {
+  const records = new Records(mkdtempSync(join(tmpdir(), 'domvale-old-')));
+  seed(records);
+  const memberships = records.of<Membership>('memberships');
+  const listRights = () => memberships.list().map(({ rights }) => rights);
+  const [first, everything] = [listRights(), memberships.get(504)?.rights ?? {}];
+  // He was put into one company, and later into another.
+  const moved = { accountId: 1, tenantId: 9001, unitId: 4, projectIds: [1001], rights: everything };
+  const { id: userId } = memberships.insert(moved);
+  const members = records.of('units').get(2)?.coperationRoles;
+  records.of('units').update(2, { coperationRoles: [...members, { userId, active: true }] });
+  for (const { id } of memberships.list()) memberships.update(id, { unitType: undefined });
+  renewWork(records);
+  expect(listRights()).toEqual([...first, memberships.get(502)?.rights]);
   records.close();
 });

@@ -2,11 +2,13 @@ import { join } from 'node:path';
 import fastify, { type FastifyInstance } from 'fastify';
 import { renameNumbered } from './attachments';
 import { compressAnswers } from './compress';
+import { renewWork } from './createPerson';
+import { isPlain, type Manner, refusePlainly } from './manner';
 import { openPushChannel, type PushMessage } from './pushChannel';
 import { receiveFiles } from './receiveFiles';
 import { Records } from './records';
 import { Refusal } from './refuse';
-import { answerRepeats } from './repeats';
+import { tellOfKeys } from './repeats';
 import { routes } from './routes';
 import { createRouter } from './routing';
 import { seed } from './seed';
@@ -31,7 +33,11 @@ const LONGEST_NAME = 255;
 export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
   const records = new Records(options.dataFolder);
   if (records.isEmpty()) seed(records);
-  records.inTransaction(() => renameNumbered(records));
+  records.inTransaction(() => {
+    renameNumbered(records);
+    renewWork(records);
+  });
+  const manner: Manner = {};
   const server = fastify({
     bodyLimit: LARGEST_BODY,
     connectionTimeout: LONGEST_SILENCE_MS,
@@ -58,21 +64,21 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
   receiveFiles(server, options.dataFolder);
 
   server.addHook('onRequest', async (_request, reply) => void reply.headers(HEADERS));
-  server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, _request, reply) => {
+  server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
     const isOwnFault = status >= 500 && !(error instanceof Refusal);
     if (isOwnFault) process.stderr.write(`${error.stack}\n`);
     const message = isOwnFault ? '服务器错误' : error.message;
     const body = error instanceof Refusal ? error.body : { message };
+    if (isPlain(manner, request)) return refusePlainly(reply, status, message, body);
     return reply.code(status).type('application/json; charset=utf-8').send(JSON.stringify(body));
   });
   server.setNotFoundHandler((_request, reply) => reply.code(404).send({ message: '请求的地址不存在' }));
 
-  // First, so that it sees an answer before a test has it lost or replaced.
-  answerRepeats(server, records);
-  if (options.hasTestControls) addTestControls(server, records);
+  tellOfKeys(server);
+  if (options.hasTestControls) addTestControls(server, records, manner);
   compressAnswers(server);
-  const router = createRouter(server, records);
+  const router = createRouter(server, records, manner);
   for (const addRoutes of routes) addRoutes(router);
   serveFiles(server, {
     app: options.appFolder ?? join(ROOT, 'dist/phone'),

@@ -78,24 +78,25 @@ export const describeForm = <Form extends InspectionForm>({ procedures: known, .
   };
 };
 
-/** What the next check can tick; nothing of a form that is done. */
-export const currentProcedureOf = (form: InspectionForm) => {
+/** What the next check can tick; nothing of a form that is done. `isWhole`: with what earlier checks have ticked. */
+export const currentProcedureOf = (form: InspectionForm, isWhole = false) => {
   const { procedures, nextCheckingProcedureId } = describeForm(form);
   const isNext = ({ procedureId }: FormProcedure) => procedureId === nextCheckingProcedureId;
   const procedure = form.procedures.find(isNext) ?? (form.procedures.at(-1) as FormProcedure);
   const { procedureId, procedureName, orderNum, records } = procedure;
+  const open = openItemsOf(procedure);
   const closings = procedures.flatMap(({ completionDate }) => completionDate ?? []);
   return {
     procedureId,
     procedureName,
     orderNum,
     completionDate: null,
-    procedureItems: openItemsOf(procedure).map(item => ({
+    procedureItems: (isWhole ? procedure.procedureItems : open).map(item => ({
       ...item,
       procedureId,
       itemId: item.id,
       itemName: item.name,
-      isChecked: false,
+      isChecked: !open.includes(item),
       recordId: null,
     })),
     lastRecordId: records.at(-1)?.id ?? null,

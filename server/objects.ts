@@ -1,6 +1,16 @@
 import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
-import { createReadStream, existsSync, statSync, writeFileSync } from 'node:fs';
-import { extname, join } from 'node:path';
+import {
+  closeSync,
+  createReadStream,
+  existsSync,
+  fsyncSync,
+  openSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname, extname, join } from 'node:path';
 import type { FastifyRequest } from 'fastify';
 import { ArrivedFile } from './receiveFiles';
 import type { Records } from './records';
@@ -27,10 +37,40 @@ export const isShown = (name: string): boolean => extname(name).toLowerCase() in
 
 export const pathOf = (records: Records, object: string) => join(records.folder, 'objects', object);
 
-/** Keeps the bytes of a file under the digest of its content, so that copies cost nothing. */
+const sizeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.size;
+
+const writeThrough = (path: string, write: (file: number) => void, flag = 'r') => {
+  const file = openSync(path, flag);
+  try {
+    write(file);
+    fsyncSync(file);
+  } finally {
+    closeSync(file);
+  }
+};
+
+/** So that the name is there after a power cut, too. Windows keeps names by itself, and opens no folder. */
+const syncFolder = (path: string) => {
+  if (process.platform !== 'win32') writeThrough(path, () => {});
+};
+
+/**
+ * Keeps the bytes of a file under the digest of its content, so that copies cost nothing. The name stands for the
+ * whole: a full disk or a sudden end leaves no half under it.
+ */
 export const saveObject = (records: Records, bytes: Uint8Array): string => {
   const object = createHash('sha256').update(bytes).digest('hex');
-  if (!existsSync(pathOf(records, object))) writeFileSync(pathOf(records, object), bytes);
+  const path = pathOf(records, object);
+  if (sizeOf(path) === bytes.length) return object;
+  const part = `${path}.part`;
+  try {
+    writeThrough(part, file => writeFileSync(file, bytes), 'w');
+    renameSync(part, path);
+    syncFolder(dirname(path));
+  } catch (error) {
+    rmSync(part, { force: true });
+    throw error;
+  }
   return object;
 };
 

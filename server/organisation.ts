@@ -78,15 +78,15 @@ export const unitsOf = (records: Records, scope: Scope, types: string[] = []): U
       };
     });
 
-/** The unit that the caller works for; nothing for a user who belongs to none. */
-export const unitOf = (records: Records, { tenantId, unitId }: Caller): Unit | undefined =>
-  unitsOf(records, { tenantId }).find(({ deptId }) => deptId === unitId);
-
 /** The members of all units of a project, or of the one that `deptId` names. */
 export const membersOf = (records: Records, scope: Scope, deptId?: number | string): Member[] =>
   unitsOf(records, scope)
     .filter(unit => deptId === undefined || unit.deptId === Number(deptId))
     .flatMap(unit => unit.coperationRoles);
+
+/** What the caller is in the project, as its bills name it. */
+export const postOf = (records: Records, scope: Scope, { id, role = '' }: Caller): string =>
+  membersOf(records, scope).find(({ userId, active }) => active && userId === id)?.title ?? role;
 
 export const buildingsOf = (records: Records, scope: Scope): Stored<Building>[] =>
   records.of<Building>('buildings').list(scope);

@@ -12,6 +12,10 @@ export const toTime = (text: string | number | null | undefined): number | undef
   return Number.isNaN(time) ? undefined : time;
 };
 
+/** The same for what may also be the JSON text of a date. */
+export const toMoment = (text: unknown): number | undefined =>
+  String(text).includes('T') ? Date.parse(String(text)) || undefined : toTime(String(text ?? ''));
+
 /** Whether a time lies in the period of a query, whose end no longer belongs to it. */
 export const periodOf = (query: URLSearchParams, start = 'startTime', end = 'endTime') => {
   const from = toTime(query.get(start)) ?? Number.NEGATIVE_INFINITY;

@@ -2,12 +2,13 @@ import { createHash } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { findAccountId } from './auth';
 import type { Records } from './records';
+import { Refusal } from './refuse';
+import type { Call } from './routing';
 
 export const REPEAT_KEY = 'x-repeat-key';
 
 interface FirstAnswer {
-  status: number;
-  payload: unknown;
+  payload: string;
   /** Tells what was asked, to notice a phone whose user has written on since. */
   words?: string;
 }
@@ -24,8 +25,7 @@ const wordsOf = ({ method, url, body, headers }: FastifyRequest) =>
  */
 const idOf = (records: Records, request: FastifyRequest): number | undefined => {
   const key = request.headers[REPEAT_KEY];
-  // What is only read would fill the table.
-  if (!key || ['GET', 'HEAD'].includes(request.method)) return undefined;
+  if (!key) return undefined;
   try {
     const text = `${findAccountId(records, request.headers)} ${key}`;
     return Number.parseInt(digest(text).slice(0, 12), 16);
@@ -40,41 +40,37 @@ export const isDone = (records: Records, request: FastifyRequest): boolean => {
   return id !== undefined && !!records.of<FirstAnswer>('repeats').get(id);
 };
 
+/** Every answer says that a phone need not look for what it has sent. */
+export const tellOfKeys = (server: FastifyInstance): void =>
+  void server.addHook('onRequest', async (_request, reply) => void reply.header(REPEAT_KEY, 'known'));
+
+const answerAgain = ({ request, reply }: Call, { payload, words }: FirstAnswer) => {
+  reply.header(REPEAT_KEY, words && words !== wordsOf(request) ? 'outdated' : 'repeated');
+  return JSON.parse(payload);
+};
+
 /**
- * A phone that lost the answer sends the same create again; the key tells that it is the same,
- * and the first result is answered instead of a second record.
+ * A phone that lost the answer sends the same create again; the key tells that it is the same, and the first result
+ * is answered instead of a second record. All that a request changes is stored at once, its key included.
  */
-export const answerRepeats = (server: FastifyInstance, records: Records): void => {
-  const running = new Map<number, Promise<FirstAnswer>>();
-  const finishers = new WeakMap<FastifyRequest, (answer: FirstAnswer) => void>();
-
-  // Every answer says that a phone need not look for what it has sent.
-  server.addHook('onRequest', async (_request, reply) => void reply.header(REPEAT_KEY, 'known'));
-
-  server.addHook('preHandler', async (request, reply) => {
+export const workOnce = (call: Call, work: () => unknown): unknown => {
+  const { records, request } = call;
+  const result = records.inTransaction(() => {
     const id = idOf(records, request);
-    if (id === undefined) return;
-    // Without a pause between the look and the entry, or requests that come together would all be the first.
-    const earlier = records.of<FirstAnswer>('repeats').get(id) ?? running.get(id);
-    if (earlier) {
-      const first = await earlier;
-      const isOutdated = !!first.words && first.words !== wordsOf(request);
-      reply.header(REPEAT_KEY, isOutdated ? 'outdated' : 'repeated');
-      return reply.code(first.status).type('application/json; charset=utf-8').send(first.payload);
+    const earlier = id === undefined ? undefined : records.of<FirstAnswer>('repeats').get(id);
+    if (earlier) return { answer: answerAgain(call, earlier) };
+    try {
+      const answer = work();
+      const payload = JSON.stringify(answer ?? null);
+      if (id !== undefined)
+        records.of<FirstAnswer>('repeats').insert({ id, payload, words: wordsOf(request) });
+      return { answer };
+    } catch (refusal) {
+      // A refused create may be tried again. What was noted before stays, such as a wrong password.
+      if (refusal instanceof Refusal) return { refusal };
+      throw refusal;
     }
-    const answer = new Promise<FirstAnswer>(finish => finishers.set(request, finish));
-    running.set(id, answer);
-    answer
-      .then(({ status, payload, words }) => {
-        // A refused create may be tried again.
-        if (status < 300) records.of<FirstAnswer>('repeats').insert({ id, status, payload, words });
-      })
-      .catch((error: Error) => process.stderr.write(`${error.stack}\n`))
-      .finally(() => running.delete(id));
   });
-
-  server.addHook('onSend', async (request, reply, payload) => {
-    finishers.get(request)?.({ status: reply.statusCode, payload, words: wordsOf(request) });
-    return payload;
-  });
+  if (result.refusal) throw result.refusal;
+  return result.answer;
 };

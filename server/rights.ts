@@ -2,7 +2,7 @@ import type { Caller } from './auth';
 import { refuse } from './refuse';
 
 /** A step is what moves a record on, such as a rectification, a review or the completion of a task. */
-type Action = 'browse' | 'browseReleased' | 'create' | 'edit' | 'delete' | 'step' | 'grant';
+export type Action = 'browse' | 'browseReleased' | 'create' | 'edit' | 'delete' | 'step' | 'grant';
 
 /** One of the rights under `all` reaches every record, one under `own` those that name the user for the action. */
 interface Who {

@@ -1,9 +1,11 @@
 import { Readable } from 'node:stream';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { type Caller, findAccountId, findCaller } from './auth';
+import { type Caller, findAccountId, findCaller, inProject } from './auth';
 import { checkBody } from './checkShapes';
+import { isPlain, type Manner, sendPlainly } from './manner';
 import type { Fields, Records, Scope } from './records';
 import { refuse } from './refuse';
+import { workOnce } from './repeats';
 
 export interface Call {
   params: Record<string, string>;
@@ -13,10 +15,12 @@ export interface Call {
   /** For headers of an answer that is not JSON. */
   reply: FastifyReply;
   records: Records;
-  /** Who asks, within the tenant that the request names. */
+  /** Who asks, within the tenant that the request names, and the project when the path names one. */
   caller: Caller;
   /** The tenant, and the project when the path names one. */
   scope: Scope;
+  /** Whether only what the contract promises is answered. Where it leaves something open, the other way is taken. */
+  isPlain: boolean;
 }
 
 type Handler = (call: Call) => unknown;
@@ -71,7 +75,7 @@ const limitsOf = (records: Records, { isOpen, admitUpload }: RouteOptions) => {
   return isOpen ? {} : limit(LARGEST_BODY, ({ headers }) => findAccountId(records, headers));
 };
 
-export const createRouter = (server: FastifyInstance, records: Records): Router => {
+export const createRouter = (server: FastifyInstance, records: Records, manner: Manner): Router => {
   const add: Router['add'] = (method, path, handler, options = {}) =>
     server.route({
       method,
@@ -88,10 +92,12 @@ export const createRouter = (server: FastifyInstance, records: Records): Router 
           request,
           reply,
           records,
-          caller,
+          caller: params.project === undefined ? caller : inProject(caller, Number(params.project)),
           scope: options.isOpen ? {} : scopeOf(caller, params.project),
+          isPlain: isPlain(manner, request),
         };
-        const answer = await handler(call);
+        const answer = await (method === 'GET' ? handler(call) : workOnce(call, () => handler(call)));
+        if (call.isPlain) return sendPlainly(reply, `${method} ${path}`, answer);
         if (answer === undefined) return reply.code(200).type('application/json').send('null');
         return typeof answer === 'string' || answer instanceof Buffer || answer instanceof Readable
           ? answer

@@ -38,10 +38,23 @@ it('gives lists a small version of a photo, at an address that stays', async () 
     expect((await read(await addressOf(id, size))).equals(photo)).toBe(true);
 });
 
+/** Of 200 × 200 dots; its reader takes the memory for as many as it claims. */
+const encodeBitmap = () => {
+  const head = Buffer.from('BM'.padEnd(54, '\0'), 'latin1');
+  head.writeUInt32LE(54, 10);
+  head.writeUInt32LE(40, 14);
+  head.writeUInt32LE(200, 18);
+  head.writeUInt32LE(200, 22);
+  head.writeUInt16LE(1, 26);
+  head.writeUInt16LE(24, 28);
+  return Buffer.concat([head, randomBytes(200 * 200 * 3)]);
+};
+
 const withTwoHeads = (png: Buffer) => Buffer.concat([png.subarray(0, 33), png.subarray(8)]);
 
 it.each([
   ['it is no picture', randomBytes(100_000)],
+  ['it is of another kind than its name says', encodeBitmap()],
   ['its size is told twice', withTwoHeads(encodePng(400, randomBytes(400 * 300 * 3), 3))],
 ])('gives the file itself when %s', async (_, bytes) => {
   expect((await read(await addressOf(await upload('a.png', bytes), 'true'))).equals(bytes)).toBe(true);

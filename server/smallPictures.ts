@@ -1,9 +1,9 @@
+import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, statSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
-import { Worker } from 'node:worker_threads';
 import { pathOf } from './objects';
 import type { Records } from './records';
 
@@ -18,18 +18,30 @@ const LONGEST_MS = 10_000;
 
 const sizeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.size;
 
-let thread: Worker | undefined;
+let reader: ChildProcess | undefined;
 
-/** In a thread of its own: to read a photo takes a second, in which nobody else would be answered. */
+const startReader = () => {
+  const started = fork(join(__dirname, 'shrinkPictures.mjs'), { execArgv: [] });
+  // It ends with the server, and keeps nobody waiting for that.
+  started.unref();
+  started.channel?.unref();
+  return started;
+};
+
+/** In a process of its own: to read a photo takes a second, and some are made to take all memory. */
 const shrink = async (source: string, target: string): Promise<void> => {
-  thread ??= new Worker(join(__dirname, 'shrinkPictures.mjs'), { execArgv: [] });
-  thread.unref();
-  thread.postMessage({ source, target });
-  await once(thread, 'message', { signal: AbortSignal.timeout(LONGEST_MS) }).catch(() => {
-    // Some pictures end the thread and others keep it busy for ever; the next one gets another.
-    thread?.terminate();
-    thread = undefined;
+  reader ??= startReader();
+  const answer = new AbortController();
+  const signal = AbortSignal.any([answer.signal, AbortSignal.timeout(LONGEST_MS)]);
+  const ended = once(reader, 'exit', { signal }).then(() => Promise.reject(new Error('Ended by a picture')));
+  const done = once(reader, 'message', { signal });
+  reader.send({ source, target });
+  await Promise.race([done, ended]).catch(() => {
+    // Some pictures end it and others keep it busy for ever; the next one gets another.
+    reader?.kill('SIGKILL');
+    reader = undefined;
   });
+  answer.abort();
   // Empty, so that nobody tries in vain again.
   if (!existsSync(target)) await writeFile(target, '').catch(() => {});
 };

@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Manner } from './manner';
 import type { Records } from './records';
 import { refuse } from './refuse';
 import { isDone, REPEAT_KEY } from './repeats';
@@ -9,6 +10,8 @@ interface Fault {
   path: string;
   status?: number;
   body?: unknown;
+  /** What the answer claims to be. */
+  type?: string;
   delayMs?: number;
   drop?: boolean;
   /** The work is done, and only its answer gets lost or replaced. */
@@ -16,11 +19,6 @@ interface Fault {
   /** As a rule of the server refuses new work. */
   isRule?: boolean;
   times?: number;
-}
-
-interface Settings {
-  /** As a server that has never heard of the header. */
-  ignoresRepeatKeys?: boolean;
 }
 
 interface LogEntry {
@@ -48,7 +46,8 @@ const bodyOf = ({ body = { message: '服务器错误' } }: Fault) =>
 
 /** A body in angle brackets is the page of somebody between the phone and this server. */
 const typeOf = (fault: Fault) =>
-  bodyOf(fault).startsWith('<') ? 'text/html; charset=utf-8' : 'application/json; charset=utf-8';
+  fault.type ??
+  (bodyOf(fault).startsWith('<') ? 'text/html; charset=utf-8' : 'application/json; charset=utf-8');
 
 const answerFault = (fault: Fault, reply: FastifyReply) => {
   if (fault.drop) {
@@ -63,11 +62,11 @@ const answerFault = (fault: Fault, reply: FastifyReply) => {
 };
 
 /** Lets tests look into the server, put it back to its first data and make it fail. */
-export const addTestControls = (server: FastifyInstance, records: Records): void => {
+export const addTestControls = (server: FastifyInstance, records: Records, manner: Manner): void => {
   let faults: Fault[] = [];
+  const ignoresRepeatKeys = () => manner.ignoresRepeatKeys || manner.isPlain;
   const held = new Set<() => void>();
   let log: LogEntry[] = [];
-  let settings: Settings = {};
   const active = new WeakMap<FastifyRequest, Fault>();
   const entries = new WeakMap<FastifyRequest, LogEntry>();
 
@@ -105,7 +104,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   // Before the repeat keys are looked at: an answer made up for a test must not be taken for the first result.
   server.addHook('preValidation', async (request, reply) => {
     if (isControl(request)) return;
-    if (settings.ignoresRepeatKeys) delete request.headers[REPEAT_KEY];
+    if (ignoresRepeatKeys()) delete request.headers[REPEAT_KEY];
     const { body } = request;
     const entry = entries.get(request);
     if (entry) entry.body = body instanceof Buffer ? `${body.length} bytes` : body;
@@ -117,7 +116,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   });
 
   server.addHook('onSend', async (request, reply, payload) => {
-    if (settings.ignoresRepeatKeys) reply.removeHeader(REPEAT_KEY);
+    if (ignoresRepeatKeys()) reply.removeHeader(REPEAT_KEY);
     const fault = active.get(request);
     if (!fault) return payload;
     active.delete(request);
@@ -139,7 +138,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   server.post('/__test/reset', LARGE, async request => {
     faults = [];
     log = [];
-    settings = {};
+    Object.assign(manner, { ignoresRepeatKeys: false, isPlain: false });
     // At once, or a set that is refused would leave the server without any data.
     records.inTransaction(() => {
       records.clear();
@@ -150,7 +149,7 @@ export const addTestControls = (server: FastifyInstance, records: Records): void
   server.get('/__test/log', async () => log);
   server.get('/__test/codes', async () => records.of('codes').list());
   server.post('/__test/settings', async request => {
-    settings = { ...settings, ...(request.body as Settings) };
+    Object.assign(manner, request.body);
     return { message: 'success' };
   });
   server.post('/__test/faults', LARGE, async request => {

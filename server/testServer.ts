@@ -57,6 +57,7 @@ export class TestServer {
         Authorization: `Bearer ${token}`,
         'X-PERIX-TENANT': '9001',
         'Content-Type': 'application/json',
+        'X-Whole-Answer': 'yes',
       },
       body: body && JSON.stringify(body),
     });
@@ -68,7 +69,7 @@ export class TestServer {
   async enter(username: string, projectId = 1001, tenantId = 9001): Promise<void> {
     const token = await this.signIn(username);
     const response = await fetch(`${this.address}/account/info`, {
-      headers: { Authorization: `Bearer ${token}` },
+      headers: { Authorization: `Bearer ${token}`, 'X-Whole-Answer': 'yes' },
     });
     const info = await response.json();
     const tenant = info.accountInfo.userTenants.find(
@@ -105,6 +106,7 @@ export const freshServer = (username?: string): TestServer => {
     await emptyDevice();
     await server.control('reset', {});
     if (username) await server.enter(username);
+    if (process.env.PLAIN) await server.control('settings', { isPlain: true });
   });
   return server;
 };

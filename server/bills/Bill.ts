@@ -1,5 +1,4 @@
 import type { Caller } from '../auth';
-import { unitOf } from '../organisation';
 import { startOfDay } from '../period';
 import type { Fields, Records, Stored } from '../records';
 import type { Call } from '../routing';
@@ -75,9 +74,9 @@ export const isAssigned = ({ assignmentUsers = [] }: Bill, caller: Caller): bool
   assignmentUsers.some(({ userIdTo }) => isUser(userIdTo, caller));
 
 /** A practice can be made known to every construction unit of the project. */
-export const isCopiedTo = (records: Records, bill: Bill, caller: Caller): boolean =>
+export const isCopiedTo = (bill: Bill, caller: Caller): boolean =>
   (bill.notificationUsers ?? []).some(({ userId }) => isUser(userId, caller)) ||
-  (!!bill.notifyAllConstructionDept && unitOf(records, caller)?.coperationAuthEnum === 'SGDW');
+  (!!bill.notifyAllConstructionDept && caller.unitType === 'SGDW');
 
 export const isOverdue = (deadline: number | null | undefined): boolean =>
   !!deadline && deadline < startOfDay(Date.now());
@@ -86,10 +85,10 @@ export const stateOf = (bill: Bill): BillState | 'delayed' =>
   bill.qcState === 'unrectified' && isOverdue(bill.lastRectificationDate) ? 'delayed' : bill.qcState;
 
 /** The bill as the asking user sees it, without its steps. */
-export const describe = ({ records, caller, scope }: Call, { steps, ...bill }: Stored<Bill>): Fields => ({
+export const describe = ({ caller, scope }: Call, { steps, ...bill }: Stored<Bill>): Fields => ({
   ...bill,
   projectId: scope.projectId,
   qcState: stateOf(bill as Bill),
-  isCc: isCopiedTo(records, bill as Bill, caller),
+  isCc: isCopiedTo(bill as Bill, caller),
   isRectificationAssignment: isAssigned(bill as Bill, caller),
 });

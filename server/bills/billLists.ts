@@ -37,12 +37,12 @@ const isInState = (query: URLSearchParams) => {
 };
 
 /** Bills whose rectification was handed to the user pass, whatever the sources. */
-const isFromSource = ({ query, records, caller }: Call) => {
+const isFromSource = ({ query, caller }: Call) => {
   const sources = query.getAll('sources');
   return (bill: Bill) => {
     if (sources.length === 0 || isAssigned(bill, caller)) return true;
     const isMine = isUser(bill.creatorId, caller);
-    const isCc = isCopiedTo(records, bill, caller);
+    const isCc = isCopiedTo(bill, caller);
     return (
       (isMine && sources.includes('MINE')) ||
       (isCc && sources.includes('CC')) ||

@@ -1,4 +1,4 @@
-import type { Membership } from '../auth';
+import { membersOf, postOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { requireRight } from '../rights';
@@ -31,12 +31,12 @@ const requireRectifier = (call: Call, kind: BillKind, bill: Bill) => {
 };
 
 const requireReviewer = (call: Call, kind: BillKind, bill: Bill) => {
-  const isOwn = isUser(bill.creatorId, call.caller) || isCopiedTo(call.records, bill, call.caller);
+  const isOwn = isUser(bill.creatorId, call.caller) || isCopiedTo(bill, call.caller);
   const otherwise = '只有检查人或抄送人可以复查';
   requireRight(call.caller, kind.targets.review, 'step', { isOwn, otherwise });
 };
 
-const toStep = ({ caller, body }: Call, billType: StepType, id: number): Step => {
+const toStep = ({ records, scope, caller, body }: Call, billType: StepType, id: number): Step => {
   const now = Date.now();
   return {
     ...body,
@@ -46,7 +46,7 @@ const toStep = ({ caller, body }: Call, billType: StepType, id: number): Step =>
     commitTime: now,
     handlerId: caller.id,
     handlerName: caller.name,
-    handlerTitle: caller.role ?? '',
+    handlerTitle: postOf(records, scope, caller),
   };
 };
 
@@ -139,11 +139,9 @@ export const assignRectification = (call: Call, kind: BillKind) => {
   requireRectifier(call, kind, bill);
   if (bill.qcState !== 'unrectified') refuse(400, '该单据不需要整改');
   const users = body.assignmentUsers as NonNullable<Bill['assignmentUsers']>;
-  for (const { userIdTo } of users) {
-    const member = records.of<Membership>('memberships').get(userIdTo);
-    if (member?.tenantId !== scope.tenantId || member?.unitId !== Number(bill.constructionCompanyId))
-      refuse(400, '只能分派给责任单位的人员');
-  }
+  const members = membersOf(records, scope, Number(bill.constructionCompanyId));
+  if (!users.every(({ userIdTo }) => members.some(({ userId }) => userId === Number(userIdTo))))
+    refuse(400, '只能分派给责任单位的人员');
   const isNew = ({ userIdTo }: { userIdTo: number | string }) =>
     !users.some(user => Number(user.userIdTo) === Number(userIdTo));
   const updated = billsOf(records, kind).update(bill.id, {

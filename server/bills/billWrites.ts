@@ -1,6 +1,6 @@
-import type { Caller } from '../auth';
 import { omit, pick } from '../fields';
 import { sendMessage } from '../messages';
+import { membersOf, postOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { may, requireRight } from '../rights';
@@ -50,12 +50,20 @@ const stateAfterCommit = (type: BillType, body: Fields): BillState => {
   return type === 'acceptance' ? 'accepted' : 'reviewed';
 };
 
-const commitFields = (kind: BillKind, type: BillType, body: Fields): Partial<Bill> => {
+/** Nobody else could repair it. */
+const requireMember = ({ records, scope }: Call, id: unknown) => {
+  if (!membersOf(records, scope).some(({ userId, active }) => active && userId === Number(id)))
+    refuse(400, '所选责任人已不在项目中');
+};
+
+const commitFields = (call: Call, kind: BillKind, type: BillType): Partial<Bill> => {
+  const { body } = call;
   requireFields(body, kind.mainField);
   const qcState = kind.stateAfterCommit?.(body) ?? stateAfterCommit(type, body);
   if (qcState === 'unrectified') {
     requireFields(body, 'responsibleUserId', 'lastRectificationDate');
     refusePastDeadline(body.lastRectificationDate);
+    requireMember(call, body.responsibleUserId);
   }
   return { qcState, committed: true, commitTime: Date.now() };
 };
@@ -87,15 +95,15 @@ const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
 
 const answer = ({ id, code }: Stored<Bill>) => ({ id, code });
 
-const newBill = (type: BillType, { id, name, role }: Caller, now = Date.now()): Bill => ({
+const newBill = ({ records, scope, caller }: Call, type: BillType, now = Date.now()): Bill => ({
   inspectionType: type,
   code: '',
   qcState: 'staged',
   committed: false,
-  creatorId: id,
-  creatorName: name,
-  inspectionUserId: id,
-  inspectionUserTitle: role ?? '',
+  creatorId: caller.id,
+  creatorName: caller.name,
+  inspectionUserId: caller.id,
+  inspectionUserTitle: postOf(records, scope, caller),
   inspectionDate: now,
   createTime: now,
   updateTime: now,
@@ -105,9 +113,9 @@ export const createBill = (call: Call, kind: BillKind, type: BillType, isCommit:
   const { records, scope, caller, body } = call;
   requireRight(caller, kind.targets[type], 'create');
   const fields = {
-    ...newBill(type, caller),
+    ...newBill(call, type),
     ...formFieldsOf(body),
-    ...(isCommit && commitFields(kind, type, body)),
+    ...(isCommit && commitFields(call, kind, type)),
   };
   const { id } = billsOf(records, kind).insert(fields, scope);
   const bill = billsOf(records, kind).update(id, { code: `${kind.codePrefix}-${id}` });
@@ -127,7 +135,7 @@ export const editBill = (call: Call, kind: BillKind, type: BillType, isCommit: b
     ...formFieldsOf(body),
     inspectionType: type,
     updateTime: Date.now(),
-    ...(isCommit && commitFields(kind, type, body)),
+    ...(isCommit && commitFields(call, kind, type)),
   };
   // A field that the form has cleared is missing in its body, and must not survive from the last one.
   announce(call, kind, billsOf(records, kind).replace(bill));

@@ -31,8 +31,8 @@ const toResult = (items: Fields[]): Fields => {
 };
 
 /** A page that began with an older state would put it back. Work that was done without a network names none. */
-const refuseOutdated = ({ body }: Call, newest = 0) => {
-  if (body.basedOn !== undefined && Number(body.basedOn) !== newest)
+const refuseOutdated = ({ body, isPlain }: Call, newest = 0) => {
+  if (!isPlain && body.basedOn !== undefined && Number(body.basedOn) !== newest)
     refuse(409, '单据在别处有更新，请核对后重试');
 };
 
@@ -40,7 +40,9 @@ const refuseOutdated = ({ body }: Call, newest = 0) => {
 const toFields = (call: Call, known: Fields = {}): Fields => {
   const { baseInfo, stateInfo } = call.body;
   const measured = recordsOf(call.body);
-  const before: Fields[] = known.items ?? [];
+  // A list inside the result may as well be taken for all that was measured.
+  const isWhole = call.isPlain && stateInfo?.records;
+  const before: Fields[] = isWhole ? [] : (known.items ?? []);
   const items: Fields[] = (baseInfo?.items ?? before).map((item: Fields) => ({
     ...findItem(before, item),
     ...item,
@@ -51,7 +53,7 @@ const toFields = (call: Call, known: Fields = {}): Fields => {
     ...baseInfo,
     ...omit(stateInfo ?? {}, ['inspectionId', 'rectificationId', 'records']),
     items: withStandards(call, items.length > 0 ? items : measured),
-    ...toResult(items),
+    ...(!call.isPlain && toResult(items)),
   };
 };
 

@@ -175,6 +175,10 @@ export class DocumentTree {
     return this.change(entry, { name });
   }
 
+  setConversion(entry: Stored<DocEntry>, convertStatus: string): void {
+    this.change(entry, { convertStatus });
+  }
+
   private levelsOf({ fileId }: Pick<DocEntry, 'fileId'>): number {
     return this.contentOf(fileId).reduce((most, entry) => Math.max(most, 1 + this.levelsOf(entry)), 1);
   }

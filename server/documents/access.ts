@@ -1,7 +1,7 @@
-import type { Caller } from '../auth';
+import { type Caller, inProject } from '../auth';
 import type { Records, Stored } from '../records';
 import { refuse } from '../refuse';
-import { may } from '../rights';
+import { type Action, may } from '../rights';
 import type { Call } from '../routing';
 import { type DocEntry, type DocKind, DocumentTree, type DocVersion, type Id } from './DocumentTree';
 
@@ -15,30 +15,33 @@ const TARGETS: Record<DocKind, string> = {
 export type Privilege = 'enter' | 'view' | 'download' | 'create' | 'update' | 'delete' | 'grant';
 export type PrivilegeSet = Record<Privilege, boolean>;
 
+const mayIn = ({ kind, projectId }: DocVersion, caller: Caller, action: Action, isOwn = false) =>
+  may(inProject(caller, projectId), TARGETS[kind], action, isOwn);
+
 /** What the caller may do in the folders of a version: the changes that reach at least his own files. */
-export const privilegesOf = (caller: Caller, { kind, released }: DocVersion): PrivilegeSet => {
-  const target = TARGETS[kind];
-  const mayBrowse = may(caller, target, 'browse') || (released && may(caller, target, 'browseReleased'));
+export const privilegesOf = (caller: Caller, version: DocVersion): PrivilegeSet => {
+  const mayBrowse =
+    mayIn(version, caller, 'browse') || (version.released && mayIn(version, caller, 'browseReleased'));
   return {
     enter: mayBrowse,
     view: mayBrowse,
     download: mayBrowse,
-    create: may(caller, target, 'create'),
-    update: may(caller, target, 'edit', true),
-    delete: may(caller, target, 'delete', true),
-    grant: may(caller, target, 'grant'),
+    create: mayIn(version, caller, 'create'),
+    update: mayIn(version, caller, 'edit', true),
+    delete: mayIn(version, caller, 'delete', true),
+    grant: mayIn(version, caller, 'grant'),
   };
 };
 
 const mayReach = (caller: Caller, { version }: DocumentTree, entry: DocEntry, action: 'edit' | 'delete') =>
-  may(caller, TARGETS[version.kind], action, entry.creatorId === caller.id);
+  mayIn(version, caller, action, entry.creatorId === caller.id);
 
 export const mayEdit = (caller: Caller, tree: DocumentTree, entry: DocEntry): boolean =>
   mayReach(caller, tree, entry, 'edit');
 
 /** A folder goes with all that it holds. */
 export const mayDelete = (caller: Caller, tree: DocumentTree, entry: DocEntry): boolean =>
-  may(caller, TARGETS[tree.version.kind], 'delete') ||
+  mayIn(tree.version, caller, 'delete') ||
   [entry, ...tree.descendants(entry.fileId)].every(one => mayReach(caller, tree, one, 'delete'));
 
 export const requireEdit = (caller: Caller, tree: DocumentTree, entry: DocEntry): void => {

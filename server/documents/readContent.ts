@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
+import { TextDecoder } from 'node:util';
 import { strFromU8, type UnzipFileInfo, unzipSync } from 'fflate';
 import { signAddress } from '../objects';
 import { refuse } from '../refuse';
@@ -29,9 +30,18 @@ const showPicture: Read = (call, { object, name }) => ({
 const LONGEST_TEXT = 20 * 1024 * 1024;
 const refuseLong = () => refuse(400, '文件太大，无法在线预览');
 
+/** Older programs save Chinese texts in a code of their own, which is no valid UTF-8. */
+const decode = (bytes: Buffer): string => {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('gb18030').decode(bytes);
+  }
+};
+
 const showText: Read = (call, file) => {
   const bytes = readBytes(call, file);
-  return bytes.length > LONGEST_TEXT ? refuseLong() : { kind: 'text', text: bytes.toString('utf8') };
+  return bytes.length > LONGEST_TEXT ? refuseLong() : { kind: 'text', text: decode(bytes) };
 };
 
 /** The last one last: what it gives is no entity. */

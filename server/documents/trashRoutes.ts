@@ -19,8 +19,10 @@ const openTrash = (call: Call) => {
 
 const listTrash = (call: Call) => {
   const { tree, entries } = openTrash(call);
+  const page = Number(call.query.get('pageIndex'));
+  if (call.isPlain && page < 1) refuse(400, '页码无效');
   // Pages count from 1; without a page the first is meant.
-  const start = (Math.max(Number(call.query.get('pageIndex')), 1) - 1) * PAGE;
+  const start = (Math.max(page, 1) - 1) * PAGE;
   const newestFirst = [...entries].sort((one, other) => other.modifyTime - one.modifyTime);
   const items = newestFirst.slice(start, start + PAGE).map(entry => describe(tree, entry, call.caller));
   return { items, totalCount: entries.length };

@@ -70,6 +70,7 @@ const storeUpload = (call: Call) => {
     const owner = { creatorId: caller.id, creatorName: caller.name };
     const file = { ...owner, name, parentId, folder: false, createTime: Date.now() };
     const stored = tree.addRevision(file, { object, length: bytes.length });
+    if (call.isPlain) tree.setConversion(stored, 'converting');
     codes.remove(records, code);
     const data = { ...describe(tree, stored), createTime: file.createTime, suffix: extname(name).slice(1) };
     return { message: 'success', data };

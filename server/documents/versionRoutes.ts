@@ -1,6 +1,8 @@
+import type { Caller } from '../auth';
+import type { Stored } from '../records';
 import type { Call, Router } from '../routing';
 import { openTree, privilegesOf } from './access';
-import type { DocKind, DocumentTree, DocVersion } from './DocumentTree';
+import type { DocEntry, DocKind, DocumentTree, DocVersion } from './DocumentTree';
 import { describe, sortEntries } from './describe';
 import { createUploadCode } from './uploadRoutes';
 
@@ -11,15 +13,25 @@ const findEntry = (tree: DocumentTree, query: URLSearchParams) => {
   return !query.get('fileId') && path ? tree.findByPath(path) : tree.find(query.get('fileId'));
 };
 
+/** Where a file keeps its first time, only its revision tells that it is another one. */
+const describeFor = ({ isPlain }: Call, tree: DocumentTree, entry: Stored<DocEntry>, reader?: Caller) => ({
+  ...describe(tree, entry, reader),
+  ...(isPlain && { createTime: entry.createTime }),
+});
+
 const listChildren = (call: Call) => {
-  const { query, caller } = call;
+  const { query, caller, isPlain } = call;
   const tree = openTree(call);
   const parent = findEntry(tree, query).fileId;
   const entries = query.get('recursive') === 'true' ? tree.descendants(parent) : tree.children(parent);
   const wanted = query.get('folder');
   const listed = wanted ? entries.filter(entry => String(entry.folder) === wanted) : entries;
   const reader = query.get('withPrivilege') === 'true' ? caller : undefined;
-  return sortEntries(listed, query).map(entry => describe(tree, entry, reader));
+  const answer = sortEntries(listed, query).map(entry => describeFor(call, tree, entry, reader));
+  // A fresh file is ready by the next look.
+  for (const entry of isPlain ? listed : [])
+    if (entry.convertStatus === 'converting') tree.setConversion(entry, 'success');
+  return answer;
 };
 
 /** Newest first. */
@@ -42,7 +54,7 @@ const addTreeRoutes = ({ get, post }: Router, kind: DocKind) => {
   });
   get(`${files}/meta`, call => {
     const tree = openTree(call);
-    return describe(tree, findEntry(tree, call.query), call.caller);
+    return describeFor(call, tree, findEntry(tree, call.query), call.caller);
   });
   get(`${files}/children`, listChildren);
   post(`${files}/upload/operateCode`, createUploadCode);

@@ -1,9 +1,9 @@
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import { strToU8, type Zippable, zipSync } from 'fflate';
 import { openTree } from '../documents/access';
 import { findRevision } from '../documents/fileRoutes';
-import { saveObject, signAddress } from '../objects';
+import { pathOf, saveObject, signAddress } from '../objects';
 import { refuse } from '../refuse';
 import type { Call, Router } from '../routing';
 import { findModel } from './findModel';
@@ -23,6 +23,8 @@ interface Wanted {
 
 interface Package extends Wanted {
   requestTime: number;
+  /** Where the packed file lies, once somebody has fetched it. */
+  object?: string;
 }
 
 interface Opened {
@@ -59,24 +61,35 @@ const openIntegration = (call: Call): Opened => {
 };
 
 /** Builds begin when a package is first asked for, and take their time. */
-const findPackage = ({ records }: Call, { wanted }: Opened) => {
+const findPackage = ({ records, isPlain, request }: Call, { wanted }: Opened) => {
   const packages = records.of<Package>('offlinePackages');
   const isWanted = (entry: Package) =>
     Object.entries(wanted).every(([name, value]) => entry[name as keyof Package] === value);
-  const { id, requestTime } =
-    packages.list().find(isWanted) ?? packages.insert({ ...wanted, requestTime: Date.now() });
+  const known = packages.list().find(isWanted);
+  // Not every server takes the question how far it is for the wish to have it.
+  if (!known && isPlain && request.method === 'GET') return refuse(404, '离线包不存在');
+  const { id, requestTime } = known ?? packages.insert({ ...wanted, requestTime: Date.now() });
   const isReady = Date.now() - requestTime >= BUILD_MS;
   return { status: isReady ? 'success' : 'running', databagVersion: id };
 };
 
+/** To pack a large file keeps everybody waiting, and a revision never changes. Joined models do. */
+const findArchive = ({ records }: Call, { wanted, pack }: Opened, id: number, name: string): string => {
+  const packages = records.of<Package>('offlinePackages');
+  const known = wanted.fileId !== undefined && packages.get(id)?.object;
+  if (known && existsSync(pathOf(records, known))) return known;
+  // All lies in one folder that is named like the archive.
+  const object = saveObject(records, zipSync({ [name]: pack() }, { mtime: '2024-01-01T00:00:00' }));
+  packages.update(id, { object });
+  return object;
+};
+
 const addressOf = (call: Call, opened: Opened) => {
   const { status, databagVersion } = findPackage(call, opened);
-  if (status !== 'success') refuse(400, '离线包尚未生成');
+  if (status !== 'success' || !databagVersion) return refuse(400, '离线包尚未生成');
   if (Number(call.query.get('databagVersion')) !== databagVersion) refuse(404, '离线包不存在');
   const name = `pkg_${databagVersion}`;
-  // All lies in one folder that is named like the archive.
-  const archive = zipSync({ [name]: opened.pack() }, { mtime: '2024-01-01T00:00:00' });
-  return { data: signAddress(call.request, saveObject(call.records, archive), `${name}.zip`) };
+  return { data: signAddress(call.request, findArchive(call, opened, databagVersion, name), `${name}.zip`) };
 };
 
 /** Models and drawings packed for phones without a network. */

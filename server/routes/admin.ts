@@ -12,12 +12,12 @@ const toPerson = (records: Records, { id, accountId }: Stored<Membership>) => {
   return { id, userId: id, loginName: account?.login, name: account?.name, phone: account?.phone };
 };
 
-/** The people of a department, or of a project or a unit in one when the id is theirs. */
+/** The people of a company, or of a project or a department when the id is theirs. */
 const peopleOf = (records: Records, caller: Caller, id: number) => {
   const { tenantId, projectIds } = caller;
-  if (projectIds.includes(id)) return membersOf(records, { tenantId, projectId: id });
   const members = projectIds.flatMap(projectId => membersOf(records, { tenantId, projectId }, id));
   if (members.length > 0) return [...new Map(members.map(member => [member.userId, member])).values()];
+  if (projectIds.includes(id)) return membersOf(records, { tenantId, projectId: id });
   const { memberIds = [] } = records.of<Department>('departments').get(id, { tenantId }) ?? {};
   return memberIds
     .map(memberId => records.of<Membership>('memberships').get(memberId))

@@ -62,6 +62,18 @@ it.each([
   expect((await ask('GET', '/buildingPlan/dept/1001/building/5/complete/time')).data).toBe(days);
 });
 
+it.each([
+  ['2026-12-01', '2026-12-01', true],
+  ['2026-12-02', '2026-12-31', false],
+  ['2026-11-01', '2026-11-30', false],
+])('finds buildings completed from %s to %s: %s', async (minimum, maximum, isFound) => {
+  // The first data has them done 200 days from now.
+  await server.control('reset', {});
+  const search = '/statistics/building/multiconditions/query/buildings';
+  const found = await ask('POST', search, { completionDate: { minimum, maximum } });
+  expect(found.length > 0).toBe(isFound);
+});
+
 it('counts the area that was finished by the end of the period', async () => {
   await usePlan({ actualEndDate: day('2026-05-10') }, {});
   const areaAt = async (endTime: string) => {

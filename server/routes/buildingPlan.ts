@@ -156,7 +156,7 @@ const fits = (records: Records, conditions: Fields) => (place: Place) => {
     isWithin(standard.houseNumber, conditions.numberOfHouses) &&
     isWithin(standard.totalArea, conditions.area) &&
     (!conditions.completionDate ||
-      isWithin(completion, { minimum: toTime(minimum), maximum: toTime(maximum) }))
+      isWithin(startOfDay(completion), { minimum: toTime(minimum), maximum: toTime(maximum) }))
   );
 };
 

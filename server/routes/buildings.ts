@@ -107,7 +107,7 @@ const addFloors = ({ get, post, put, delete: remove }: Router) => {
   post(`${FLOORS}/batchSave`, call => {
     requireManager(call);
     if (!Array.isArray(call.body)) refuse(400, '缺少楼层');
-    const wanted = (call.body as Floor[]).map(({ id }) => id);
+    const wanted = (call.body as Floor[]).map(({ id }) => Number(id));
     const floors = current(call);
     const isSameSet = wanted.length === floors.length && floors.every(({ id }) => wanted.includes(id));
     if (!isSameSet) refuse(400, '楼层已被修改，请刷新后重试');

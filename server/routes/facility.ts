@@ -3,7 +3,7 @@ import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../f
 import { omit } from '../fields';
 import { sendMessage } from '../messages';
 import { membersOf, segmentsOf } from '../organisation';
-import { DAY_MS, toTime } from '../period';
+import { DAY_MS, toMoment, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { requireRight } from '../rights';
@@ -85,7 +85,7 @@ const apply = (call: Call) => {
       ...describe(call, body),
       id: undefined,
       name: describe(call, body).name,
-      approachDate: Date.parse(body.approachDate) || now,
+      approachDate: toMoment(body.approachDate) ?? now,
       qcState: 'unaccept',
       createTime: now,
       updateTime: now,
@@ -163,6 +163,7 @@ export const facilityRoutes = ({ get, post, put }: Router): void => {
   });
   post(`${BILLS}/:bill/test`, call => {
     requireFields(call.body, 'quantity', 'sendDate', 'files');
+    call.body.sendDate = toMoment(call.body.sendDate) || refuse(400, '送检时间不正确');
     return step(call, call.body.sendOrder === 2 ? 'retestInfo' : 'testInfo');
   });
   put(`${BILLS}/:bill/report`, call => {

@@ -7,7 +7,7 @@ import {
   type Procedure,
 } from '../inspectionForms';
 import { segmentsOf } from '../organisation';
-import { toTime } from '../period';
+import { toMoment } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { requireRight } from '../rights';
@@ -56,6 +56,8 @@ const startForm = (call: Call): InspectionForm => {
   // A form made offline goes through the procedures that were listed then.
   const procedures: Stored<Procedure>[] = body.initProcedures ?? proceduresOf(call);
   if (procedures.length === 0) refuse(400, '项目未配置检查工序');
+  if (!procedures.every(({ procedureItems }) => Array.isArray(procedureItems)))
+    refuse(400, '检查工序缺少检查项');
   const form = {
     segmentId: segment.id,
     segmentName: segment.name,
@@ -83,17 +85,14 @@ const renamed = (call: Call, form: Form): Form => {
   return changed;
 };
 
-/** Days and milliseconds, or the JSON text of a date. */
-const toCheckTime = (date: unknown): number => {
-  const text = String(date);
-  const time = text.includes('T') ? Date.parse(text) : toTime(text);
-  return time || refuse(400, '检查日期不正确');
-};
-
 const toRecord = (id: number, record: Fields): CheckRecord => {
   requireFields(record, 'procedureId', 'checkedProcedureItems', 'checkDate', 'checkUsers');
   const { recordId: _, ...fields } = record;
-  return { ...fields, id, checkDate: toCheckTime(record.checkDate) } as CheckRecord;
+  return {
+    ...fields,
+    id,
+    checkDate: toMoment(record.checkDate) || refuse(400, '检查日期不正确'),
+  } as CheckRecord;
 };
 
 const withRecords = <Type extends InspectionForm>(form: Type, added: Fields[] = []): Type => {
@@ -143,7 +142,7 @@ export const inspectionFormRoutes = ({ get, post, put, delete: remove }: Router)
       .map(describeForm),
   );
   read('/:form', call => describeForm(findForm(call)));
-  read('/:form/currentProcedure', call => currentProcedureOf(findForm(call)));
+  read('/:form/currentProcedure', call => currentProcedureOf(findForm(call), call.isPlain));
   post(FORMS, call => answer(formsOf(call).insert(startForm(call), call.scope)));
   post(`${FORMS}/inBatch`, saveBatch);
   put(`${FORMS}/:form`, call => save(call, renamed(call, findForm(call))));

@@ -12,7 +12,6 @@ import {
   itemTreeOf,
   type MeasurementItem,
 } from '../measurementCatalogue';
-import { unitOf } from '../organisation';
 import { refuse } from '../refuse';
 import { requireRight } from '../rights';
 import type { Call, Router } from '../routing';
@@ -86,9 +85,7 @@ const measuredElements = (call: Call) => {
 };
 
 const addReads = ({ get }: Router) => {
-  get(`${INVENTORY}/currentDeptType`, ({ records, caller }) =>
-    deptTypesOf(unitOf(records, caller)?.coperationAuthEnum),
-  );
+  get(`${INVENTORY}/currentDeptType`, ({ caller }) => deptTypesOf(caller.unitType));
   get(`${INVENTORY}/all/model/:file/elements`, call => [
     ...new Set(billsOnModel(call).map(({ elementId }) => elementId)),
   ]);

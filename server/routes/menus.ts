@@ -1,4 +1,4 @@
-import type { Caller } from '../auth';
+import { type Caller, inProject } from '../auth';
 import type { Fields, Records } from '../records';
 import { refuse } from '../refuse';
 import { rightsOf } from '../rights';
@@ -9,8 +9,11 @@ const ENTERPRISE = 'enterprise';
 
 const listOf = (query: URLSearchParams, name: string) => (query.get(name) ?? '').split(',').filter(Boolean);
 
-const checkScope = (caller: Caller, scope: string | null) => {
-  if (scope !== ENTERPRISE && !caller.projectIds.includes(Number(scope))) refuse(403, '您没有该项目的权限');
+/** The caller as he is in the scope, once he may enter it. */
+const inScope = (caller: Caller, scope: string | null): Caller => {
+  if (scope === ENTERPRISE) return caller;
+  if (!caller.projectIds.includes(Number(scope))) refuse(403, '您没有该项目的权限');
+  return inProject(caller, Number(scope));
 };
 
 /** A module opens to whoever has any right in it; one without targets only leads to others. */
@@ -52,12 +55,13 @@ export const menuRoutes = ({ get }: Router): void => {
   });
 
   get('/account/modules', ({ query, records, caller }) => {
-    checkScope(caller, query.get('scope'));
-    return { moduleCodes: modulesOf(records, caller).map(({ code }) => code) };
+    const modules = modulesOf(records, inScope(caller, query.get('scope')));
+    return { moduleCodes: modules.map(({ code }) => code) };
   });
 
-  get('/account/authTargets', ({ query, records, caller }) => {
-    checkScope(caller, query.get('scope'));
+  get('/account/authTargets', call => {
+    const { query, records } = call;
+    const caller = inScope(call.caller, query.get('scope'));
     const module = modulesOf(records, caller).find(({ code }) => code === query.get('moduleCode'));
     return (module?.targets ?? []).map(authTargetCode => ({
       authTargetCode,

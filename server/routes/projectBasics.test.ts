@@ -1,3 +1,4 @@
+import type { Fields } from '../records';
 import { freshServer } from '../testServer';
 
 const server = freshServer();
@@ -25,6 +26,46 @@ it.each<[string, string, string, object?]>([
   expect([await isOpenTo('viewer'), await isOpenTo('contractor')]).toEqual([false, true]);
   await ask('owner', 'POST', membersOf(1), { loginName: 'viewer', name: '施工乙' });
   expect(await isOpenTo('viewer')).toBe(true);
+});
+
+const mayRepair = async (user: string, project: number) => {
+  const module = 'Domvale_Integration_Quality_Manage_For_Mobile';
+  const targets = await ask(user, 'GET', `/account/authTargets?scope=${project}&moduleCode=${module}`);
+  return targets
+    .find((target: Fields) => target.authTargetCode === 'Domvale_Integration_Quality_Rectification')
+    .actionRights.includes('ModifyGrant');
+};
+
+it('gives back to who was away what he had, and no more', async () => {
+  for (const id of [502, 503]) {
+    await ask('owner', 'PUT', `${membersOf(2)}/${id}`, { active: false });
+    await ask('owner', 'PUT', `${membersOf(2)}/${id}`, { active: true });
+  }
+  expect([await mayRepair('contractor', 1001), await mayRepair('viewer', 1001)]).toEqual([true, false]);
+});
+
+it('lets somebody supervise in one project and construct in another', async () => {
+  const join = (project: number, unit: number) =>
+    ask('owner', 'POST', `/pmbasic/projects/${project}/coperationCorps/${unit}/coperationRoles`, {
+      loginName: 'both',
+      name: '两头',
+    });
+  const { userId: responsibleUserId } = await join(1001, 1);
+  await join(1002, 12);
+  expect([await mayRepair('both', 1001), await mayRepair('both', 1002)]).toEqual([false, true]);
+  const bill = { description: '裂缝', needRectification: true, responsibleUserId };
+  const create = (user: string, project: number) =>
+    ask(user, 'POST', `/quality/${project}/qualityInspection/commit`, {
+      ...bill,
+      lastRectificationDate: Date.now(),
+    });
+  expect(await create('both', 1001)).toMatchObject({ id: expect.any(Number) });
+  expect(await create('both', 1002)).toMatchObject({ refused: 403 });
+  const { id: inspectionId } = await create('supervisor', 1002);
+  const step = { inspectionId, description: '已修补' };
+  expect(await ask('both', 'POST', '/quality/1002/qualityRectification/commit', step)).toMatchObject({
+    id: expect.any(Number),
+  });
 });
 
 it('gives a new project what nobody could add in the app', async () => {
@@ -101,4 +142,104 @@ it('refuses a delivery that names what is gone', async () => {
     ask('contractor', 'POST', '/quality/1001/facilityAcceptances/commit', { ...delivery, ...changes });
   expect(await apply({ supervisorUserId: 506 })).toMatchObject({ message: '所选监理已不在项目中' });
   expect(await apply({ segmentId: 99 })).toMatchObject({ message: '所选标段已不存在' });
+});
+
+it('refuses a defect for somebody who has left: nobody could repair it', async () => {
+  const bill = { description: '裂缝', needRectification: true, lastRectificationDate: Date.now() };
+  const create = (responsibleUserId: number) =>
+    ask('supervisor', 'POST', '/quality/1001/qualityInspection/commit', { ...bill, responsibleUserId });
+  await ask('owner', 'PUT', `${membersOf(2)}/502`, { active: false });
+  expect(await create(502)).toMatchObject({ message: '所选责任人已不在项目中' });
+  expect(await create(503)).toMatchObject({ id: expect.any(Number) });
+});
+
+it('tells the people of a company by its id, which is also the id of another unit', async () => {
+  const { id: project } = await ask('owner', 'POST', '/pmbasic/projects', { code: 'X', name: '新项目' });
+  const units = `/pmbasic/projects/${project}/coperationCorps`;
+  const join = async (name: string, coperationAuthEnum: string) => {
+    const { id: coperationId } = await ask('owner', 'POST', '/pmbasic/partners', { code: name, name });
+    const unit = await ask('owner', 'POST', units, { coperationAuthEnum, coperationId });
+    await ask('owner', 'POST', `${units}/${unit.id}/coperationRoles`, {
+      loginName: name,
+      name: `${name}的人`,
+    });
+    return unit;
+  };
+  const [supervisors, builders] = [await join('监理公司丙', 'JLDW'), await join('施工公司丙', 'SGDW')];
+  expect(supervisors.id).toBe(builders.coperationId);
+  const peopleOf = async (path: string) =>
+    (await ask('owner', 'GET', path)).map(({ name }: { name: string }) => name);
+  for (const { coperationId, deptId, coperationName } of [supervisors, builders]) {
+    const people = [`${coperationName}的人`];
+    expect(await peopleOf(`${units}/${coperationId}/coperationRoles?active=true`)).toEqual(people);
+    expect(await peopleOf(`/admin/depts/memberslist?deptId=${deptId}`)).toEqual(people);
+  }
+
+  // A page may still show a unit that is gone.
+  await ask('owner', 'DELETE', `${units}?ids=${supervisors.id}`);
+  const gone = `${units}/${supervisors.id}`;
+  expect(await ask('owner', 'PUT', gone, { coperationAuthEnum: 'SJDW' })).toMatchObject({ refused: 404 });
+  const member = { loginName: 'viewer', name: '施工乙' };
+  expect(await ask('owner', 'POST', `${gone}/coperationRoles`, member)).toMatchObject({ refused: 404 });
+  expect((await ask('owner', 'GET', `${units}/list`)).at(-1)).toMatchObject({ coperationAuthEnum: 'SGDW' });
+});
+
+const NEWCOMER = { loginName: 'newcomer', name: '新账户', title: '监理员' };
+
+it.each<[string, [method: string, path: string, body?: object][]]>([
+  [
+    'moved',
+    [
+      ['POST', membersOf(1), NEWCOMER],
+      ['DELETE', `${membersOf(1)}?coperationRoleIds=506`],
+      ['POST', membersOf(2), NEWCOMER],
+    ],
+  ],
+  [
+    'first added to the right company',
+    [
+      ['POST', membersOf(1), NEWCOMER],
+      ['POST', membersOf(2), NEWCOMER],
+      ['PUT', `${membersOf(1)}/506`, { active: false }],
+    ],
+  ],
+  [
+    'in a company that was taken for another kind',
+    [
+      ['POST', membersOf(1), NEWCOMER],
+      ['PUT', `${PROJECT}/coperationCorps/1`, { coperationAuthEnum: 'SGDW' }],
+    ],
+  ],
+])('lets somebody repair who is %s', async (_name, changes) => {
+  const rights = async () => {
+    const repair = '/admin/auths/authTargetRights/Domvale_Integration_Quality_Rectification';
+    return (await ask('newcomer', 'GET', repair)).actionRights;
+  };
+  for (const change of changes) {
+    expect(await rights()).toEqual(['BrowseAll']);
+    await ask('owner', ...change);
+  }
+  expect(await rights()).toEqual(['BrowseAll', 'ModifyGrant']);
+});
+
+it.each([
+  [1001, '专业监理工程师'],
+  [1002, '总监理工程师'],
+])('names the post that somebody has in project %i in new bills', async (project, inspectionUserTitle) => {
+  await ask('owner', 'PUT', `${membersOf(1)}/501`, { title: '专业监理工程师' });
+  const practices = `/quality/${project}/qualityPractices`;
+  const { id } = await ask('supervisor', 'POST', practices, { description: '样板' });
+  expect(await ask('supervisor', 'GET', `${practices}/${id}`)).toMatchObject({ inspectionUserTitle });
+});
+
+it('leaves deleting a project to those who manage the tenant, whatever they do in it', async () => {
+  await ask('owner', 'POST', membersOf(4), NEWCOMER);
+  expect(await ask('newcomer', 'DELETE', '/pmbasic/projects/1002')).toMatchObject({ refused: 403 });
+  expect(await ask('newcomer', 'POST', membersOf(2), { loginName: 'owner', name: '业主甲' })).toMatchObject({
+    userId: 504,
+  });
+  await ask('newcomer', 'DELETE', `${membersOf(4)}?coperationRoleIds=504`);
+  const { id } = await ask('owner', 'POST', '/pmbasic/projects', { code: 'X', name: '新项目' });
+  await ask('owner', 'DELETE', `/pmbasic/projects/${id}`);
+  expect(await ask('owner', 'GET', `/pmbasic/projects/${id}`)).toMatchObject({ refused: expect.any(Number) });
 });

@@ -1,6 +1,6 @@
 import { findAttachment } from '../attachments';
 import type { Account, Membership } from '../auth';
-import { createPerson, joinUnit } from '../createPerson';
+import { createPerson, followWork } from '../createPerson';
 import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
 import { signAddress } from '../objects';
@@ -81,10 +81,17 @@ const closeProjectTo = (records: Records, membershipId: number, projectId: numbe
   changeProjects(records, membershipId, ids => ids.filter(id => id !== projectId));
 
 const closeProject = (records: Records, projectId: number) => {
-  for (const { id } of records.of<Membership>('memberships').list()) closeProjectTo(records, id, projectId);
+  for (const { id, projectIds } of records.of<Membership>('memberships').list()) {
+    if (!projectIds.includes(projectId)) continue;
+    closeProjectTo(records, id, projectId);
+    followWork(records, id);
+  }
 };
 
-/** After a change of the units: a project is open to those of its people who are enabled in one of them. */
+/**
+ * After a change of the units: a project is open to those of its people who are enabled in one of them, and what they
+ * do in the tenant follows.
+ */
 const followUnits = ({ records, scope, caller }: Call, people: Member[]) => {
   const active = membersOf(records, scope).filter(member => member.active);
   for (const { userId = 0 } of people) {
@@ -92,6 +99,7 @@ const followUnits = ({ records, scope, caller }: Call, people: Member[]) => {
     // Or nobody might be left who can bring anybody back.
     if (!isIn && userId === caller.id) refuse(400, '您将因此无法再进入该项目，请由其他成员操作');
     (isIn ? openProjectTo : closeProjectTo)(records, userId, scope.projectId as number);
+    followWork(records, userId);
   }
 };
 
@@ -108,6 +116,7 @@ const equipProject = ({ records, caller }: Call, projectId: number) => {
         { coperationId: own.id, coperationAuthEnum: 'NBDW', coperationRoles: [maker] },
         { tenantId, projectId },
       );
+  followWork(records, userId);
   addProcedures(records, { tenantId, projectId });
 };
 
@@ -178,15 +187,13 @@ const addPartners = ({ get, post, put }: Router) => {
 
 const UNITS = '/pmbasic/projects/:project/coperationCorps';
 
-/** By its id in the project or, as most pages know it, by its company's. */
-const findUnit = ({ records, scope, params }: Call) => {
-  const units = unitsOf(records, scope);
-  return (
-    units.find(({ id }) => id === Number(params.unit)) ??
-    units.find(({ coperationId }) => coperationId === Number(params.unit)) ??
-    refuse(404, '协作单位不存在')
-  );
-};
+const findUnit = ({ records, scope, params }: Call) =>
+  unitsOf(records, scope).find(({ id }) => id === Number(params.unit)) ?? refuse(404, '协作单位不存在');
+
+/** Forms of bills know a unit by its company. Both count their ids from the same start. */
+const findUnitOfCompany = (call: Call) =>
+  unitsOf(call.records, call.scope).find(({ coperationId }) => coperationId === Number(call.params.unit)) ??
+  findUnit(call);
 
 const addUnits = ({ get, post, put, delete: remove }: Router) => {
   get('/pmbasic/projects/:project/supporters', ({ records, scope, query }) =>
@@ -221,8 +228,11 @@ const addUnits = ({ get, post, put, delete: remove }: Router) => {
   put(`${UNITS}/:unit`, call => {
     requireRight(call.caller, PROJECT_RIGHTS, 'edit');
     requireFields(call.body, 'coperationAuthEnum');
-    const { id } = findUnit(call);
-    call.records.of('units').update(id, { coperationAuthEnum: call.body.coperationAuthEnum });
+    const { id, coperationRoles } = findUnit(call);
+    call.records.inTransaction(() => {
+      call.records.of('units').update(id, { coperationAuthEnum: call.body.coperationAuthEnum });
+      followUnits(call, coperationRoles);
+    });
     return findUnit(call);
   });
   remove(UNITS, call => {
@@ -263,7 +273,9 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
   };
 
   get(`${UNITS}/:unit/coperationRoles`, call =>
-    findUnit(call).coperationRoles.filter(({ active }) => active || call.query.get('active') !== 'true'),
+    findUnitOfCompany(call).coperationRoles.filter(
+      ({ active }) => active || call.query.get('active') !== 'true',
+    ),
   );
   post(`${UNITS}/:unit/coperationRoles`, call => {
     const { records, body, caller } = call;
@@ -284,7 +296,6 @@ const addMembers = ({ get, post, put, delete: remove }: Router) => {
       loginName: body.loginName,
     };
     saveMembers(call, [...unit.coperationRoles, member]);
-    joinUnit(records, userId, unit, member.title);
     return member;
   });
   put(`${UNITS}/:unit/coperationRoles/:member`, call => {

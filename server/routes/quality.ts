@@ -1,7 +1,7 @@
 import { QUALITY } from '../bills/BillKind';
 import { addBillCalls } from '../bills/billRoutes';
 import { addCheckpointCalls } from '../bills/checkpoints';
-import { type UnitType, unitOf } from '../organisation';
+import type { UnitType } from '../organisation';
 import type { Router } from '../routing';
 
 const UNIT_TYPES: Record<UnitType, string> = {
@@ -15,8 +15,7 @@ const UNIT_TYPES: Record<UnitType, string> = {
 export const qualityRoutes = (router: Router): void => {
   addBillCalls(router, QUALITY);
   addCheckpointCalls(router, QUALITY);
-  router.get('/quality/:project/qualityInventory/currentDeptType', ({ records, caller }) => {
-    const unit = unitOf(records, caller);
-    return unit ? [{ code: unit.coperationAuthEnum, name: UNIT_TYPES[unit.coperationAuthEnum] }] : [];
-  });
+  router.get('/quality/:project/qualityInventory/currentDeptType', ({ caller: { unitType } }) =>
+    unitType ? [{ code: unitType, name: UNIT_TYPES[unitType] }] : [],
+  );
 };

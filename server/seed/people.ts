@@ -35,14 +35,20 @@ const CONTRACTOR = {
   Domvale_Integration_Measurement_Rectification: RECTIFY,
 };
 
+/** Only who manages the tenant may delete a whole project. */
+const PRINCIPAL = { '*': EVERYTHING, Domvale_Project_List: [...BROWSE, 'ModifyAll'] };
+
 /** What the people of a unit need for their part in a project. */
 export const RIGHTS_OF_UNITS: Record<UnitType, Membership['rights']> = {
   JLDW: SUPERVISOR,
   SGDW: CONTRACTOR,
   SJDW: { '*': BROWSE },
-  JSDW: { '*': EVERYTHING },
-  NBDW: { '*': EVERYTHING },
+  JSDW: PRINCIPAL,
+  NBDW: PRINCIPAL,
 };
+
+const SUPERVISES = { unitType: 'JLDW', role: '总监理工程师', rights: SUPERVISOR } as const;
+const MANAGES = { unitType: 'NBDW', role: '甲方代表', rights: { '*': EVERYTHING } } as const;
 
 interface Person extends Partial<Account> {
   id: number;
@@ -57,15 +63,17 @@ const people = (): Person[] => [
     login: 'supervisor',
     name: '监理甲',
     memberships: [
-      { id: 501, tenantId: TENANT, unitId: 1, role: '总监理工程师', rights: SUPERVISOR },
-      { id: 601, tenantId: PORTAL_TENANT, unitId: 21, role: '总监理工程师', rights: SUPERVISOR },
+      { id: 501, tenantId: TENANT, unitId: 1, ...SUPERVISES },
+      { id: 601, tenantId: PORTAL_TENANT, unitId: 21, ...SUPERVISES },
     ],
   },
   {
     id: 8,
     login: 'contractor',
     name: '施工甲',
-    memberships: [{ id: 502, tenantId: TENANT, unitId: 2, role: '项目经理', rights: CONTRACTOR }],
+    memberships: [
+      { id: 502, tenantId: TENANT, unitId: 2, unitType: 'SGDW', role: '项目经理', rights: CONTRACTOR },
+    ],
   },
   {
     id: 9,
@@ -76,6 +84,7 @@ const people = (): Person[] => [
         id: 503,
         tenantId: TENANT,
         unitId: 2,
+        unitType: 'SGDW',
         role: '施工员',
         rights: { '*': BROWSE },
         projectIds: [FIRST_PROJECT],
@@ -87,8 +96,8 @@ const people = (): Person[] => [
     login: 'owner',
     name: '业主甲',
     memberships: [
-      { id: 504, tenantId: TENANT, unitId: 4, role: '甲方代表', rights: { '*': EVERYTHING } },
-      { id: 604, tenantId: PORTAL_TENANT, unitId: 24, role: '甲方代表', rights: { '*': EVERYTHING } },
+      { id: 504, tenantId: TENANT, unitId: 4, ...MANAGES },
+      { id: 604, tenantId: PORTAL_TENANT, unitId: 24, ...MANAGES },
     ],
   },
   {
@@ -106,6 +115,11 @@ const people = (): Person[] => [
     memberships: [{ id: 506, tenantId: TENANT, rights: { '*': BROWSE } }],
   },
 ];
+
+export const firstUnitType = (membershipId: number): UnitType | undefined =>
+  people()
+    .flatMap(({ memberships }) => memberships)
+    .find(({ id }) => id === membershipId)?.unitType;
 
 export const PROJECTS_OF_TENANT: Record<number, number[]> = {
   [TENANT]: [FIRST_PROJECT, SECOND_PROJECT],

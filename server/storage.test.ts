@@ -1,0 +1,98 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createToken } from './auth';
+import { requireReader } from './documents/readContent';
+import { pathOf, saveObject } from './objects';
+import { Records } from './records';
+import { refuse } from './refuse';
+import { workOnce } from './repeats';
+import type { Call } from './routing';
+
+let records: Records;
+
+beforeEach(() => {
+  records = new Records(mkdtempSync(join(tmpdir(), 'domvale-storage-')));
+});
+
+afterEach(() => {
+  records.close();
+  rmSync(records.folder, { recursive: true });
+});
+
+it('makes whole what an earlier server has left half', () => {
+  const bytes = Buffer.from('whole');
+  const object = saveObject(records, bytes);
+  writeFileSync(pathOf(records, object), 'wh');
+  expect(saveObject(records, bytes)).toBe(object);
+  expect(readFileSync(pathOf(records, object), 'utf8')).toBe('whole');
+});
+
+const startCall = (): Call => {
+  const headers = { authorization: `Bearer ${createToken(records, 7)}`, 'x-repeat-key': 'one' };
+  const request = { method: 'POST', url: '/notes', headers, body: {} };
+  return { records, request, reply: { header: () => {} } } as unknown as Call;
+};
+
+const listNotes = () =>
+  records
+    .of('notes')
+    .list()
+    .map(({ text }) => text);
+
+it('stores all that a request changes, or nothing', () => {
+  const call = startCall();
+  records.of('notes').insert({ text: 'known' });
+  expect(listNotes()).toEqual(['known']);
+  const add = (end: () => void) => () => {
+    const { id } = records.of('notes').insert({ text: 'new' });
+    end();
+    return { id };
+  };
+  const fail = () => {
+    throw new Error('The disk is full');
+  };
+  expect(() => workOnce(call, add(fail))).toThrow('full');
+  expect(listNotes()).toEqual(['known']);
+  const answer = workOnce(
+    call,
+    add(() => {}),
+  );
+  expect(workOnce(call, add(fail))).toEqual(answer);
+  expect(listNotes()).toEqual(['known', 'new']);
+});
+
+it('keeps what was noted before a refusal, such as a wrong password', () => {
+  const work = () => {
+    records.of('notes').insert({ text: 'wrong password' });
+    return refuse(401, 'no');
+  };
+  expect(() => workOnce(startCall(), work)).toThrow('no');
+  expect(listNotes()).toEqual(['wrong password']);
+});
+
+it('lists what was changed, removed and added since', () => {
+  const notes = records.of('notes');
+  for (const id of [3, 1, 5]) notes.insert({ id, text: `${id}` }, { projectId: id });
+  expect(listNotes()).toEqual(['1', '3', '5']);
+  notes.update(3, { text: 'changed' });
+  notes.remove(5);
+  notes.insert({ id: 2, text: '2' }, { projectId: 3 });
+  expect(listNotes()).toEqual(['1', '2', 'changed']);
+  expect(notes.list({ projectId: 3 }).map(({ id }) => id)).toEqual([2, 3]);
+});
+
+it.each([
+  ['UTF-8', Buffer.from('浇筑令')],
+  ['the code of older programs', Buffer.from('bdbdd6fec1ee', 'hex')],
+])('reads a text in %s', (_, bytes) => {
+  const file = { name: '浇筑令.txt', object: saveObject(records, bytes) };
+  expect(requireReader(file.name)({ records } as Call, file)).toEqual({ kind: 'text', text: '浇筑令' });
+});
+
+it('names a data file that is damaged', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'domvale-damaged-'));
+  writeFileSync(join(folder, 'server.db'), 'no database at all'.repeat(100));
+  expect(() => new Records(folder)).toThrow(join(folder, 'server.db'));
+  rmSync(folder, { recursive: true });
+});
