@@ -93,11 +93,9 @@ const openApp = async request => {
   );
 };
 
-// Where the browser knows such routes, the app starts without waiting for this worker to wake up.
-const ROUTES = [
-  { condition: { urlPattern: { pathname: '/_expo/*' } }, source: { cacheName: CACHE } },
-  { condition: { requestMode: 'navigate' }, source: 'race-network-and-fetch-handler' },
-];
+// Where the browser knows such routes, the app's scripts don't wait for this worker to wake up. Its page does: in a race
+// between the network and this worker it sometimes never comes, when there is no network.
+const ROUTES = [{ condition: { urlPattern: { pathname: '/_expo/*' } }, source: { cacheName: CACHE } }];
 
 self.addEventListener('install', event => {
   event.waitUntil(install());

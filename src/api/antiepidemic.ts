@@ -177,7 +177,7 @@ const saveOperations = async (
     operations,
     repeatable(repeatKey),
   );
-  return { ...answer, data: (answer.data ?? []).map(operation => ({ id: Date.now(), ...operation })) };
+  return { ...answer, data: (answer.data || []).map(operation => ({ id: Date.now(), ...operation })) };
 };
 
 const toOperations = (
@@ -270,7 +270,7 @@ const listRecords =
   <Item>(kind: string, fields: ('placeCode' | 'alert')[] = []) =>
   (projectId: Id, { page, size, startTime, endTime, ...filter }: PersonFilter) => {
     const chosen = Object.fromEntries(fields.map(field => [field, filter[field]]));
-    return requestJSON<PageResult<Item & { id: Id }>>(
+    return requestJSON<PageResult<Item & { id?: Id }>>(
       `${recordsPath(projectId)}/${kind}` +
         toQuery({ startTime, endTime, ...chosen, page, size, sort: 'updateTime,desc' }),
     );

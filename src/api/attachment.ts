@@ -1,5 +1,5 @@
 import { BASE_UPLOAD_URL, BASE_URL } from '@/core/config';
-import { isForeignPage, type RequestOptions } from '@/core/http';
+import { type RequestError, type RequestOptions, readOwnText } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { AttachmentRef, TenantId } from '@/core/types';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -58,8 +58,12 @@ const toAttachmentFile = ({ data }: UploadAnswer): AttachmentFile | null =>
     : null;
 
 const readAnswer = async (response: HttpResponse): Promise<UploadAnswer> => {
-  if (isForeignPage(response)) throw new Error('网络请求失败，请检查您的网络');
-  return response.json().catch(() => ({ message: response.statusText || '服务器错误' }));
+  const text = await readOwnText(response);
+  try {
+    return JSON.parse(text);
+  } catch {
+    return { message: text || response.statusText || '服务器错误' };
+  }
 };
 
 const filePart = (name: string, { name: filename, file, path }: UploadBody): MultipartPart =>
@@ -124,9 +128,11 @@ const sendDocument = async (transfer: Transfer, { onProgress, item }: DocUploadO
       reject(new Error('canceled! 100'));
     });
   });
-  const answer = await readAnswer(await Promise.race([transfer, cancelled]));
+  const response = await Promise.race([transfer, cancelled]);
+  const answer = await readAnswer(response);
   if (item?.isCancel) throw new Error('canceled! 101');
-  if (answer.message !== 'success') throw new Error(`上传失败(100)：${answer.message}`);
+  if (answer.message !== 'success')
+    throw Object.assign(new Error(`上传失败(100)：${answer.message}`), { response });
   return toAttachmentFile(answer);
 };
 
@@ -145,7 +151,8 @@ export const docUploadFileBlob = async (
   try {
     return await sendDocument(transfer, options);
   } catch (error) {
-    throw new Error(`上传失败(101)：${(error as Error).message}`);
+    const { message, response } = error as RequestError;
+    throw Object.assign(new Error(`上传失败(101)：${message}`), { response });
   }
 };
 
@@ -235,7 +242,7 @@ const findAddress = async (objectId: string, parameters: string): Promise<string
       },
     );
     const isFound = response.status !== undefined && response.status >= 200 && response.status < 300;
-    return (isFound && !isForeignPage(response) && readAddress(await response.text())) || null;
+    return (isFound && readAddress(await readOwnText(response))) || null;
   } catch {
     return null;
   }

@@ -1,5 +1,5 @@
 import { BASE_SHARE_URL } from '@/core/config';
-import { requestJSON } from '@/core/http';
+import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id } from '@/core/types';
 import { repeatable, sendJSON } from './sendJSON';
@@ -71,8 +71,6 @@ export interface ChildrenQuery {
   filePath?: string | null;
   /** Every file below the folder, at any depth. */
   recursive?: boolean;
-  /** An expired sign-in does not lead to the login page. */
-  slient?: boolean;
 }
 
 export interface UploadPlace {
@@ -98,7 +96,7 @@ export const getDocsVersions = async (project: Id, baseUrl?: string) => {
 };
 
 export const getDocsVersionLastReleased = (project: Id, baseUrl?: string | null) =>
-  requestJSON<{ versionId?: Id }>(`${versionsPath(project, baseUrl)}/lastReleased`);
+  requestJSON<{ versionId?: Id } | null>(`${versionsPath(project, baseUrl)}/lastReleased`);
 
 export const getDocsRoot = (project: Id, versionId: Id, baseUrl?: string | null) =>
   requestJSON<Pick<DocRecord, 'fileId' | 'name' | 'createTime' | 'userPrivilege'>>(
@@ -111,24 +109,28 @@ export const getDocsFilesMeta = (
   fileId?: Id | null,
   baseUrl?: string | null,
   filePath?: string | null,
+  options?: RequestOptions,
 ) =>
   requestJSON<DocRecord>(
     `${versionsPath(project, baseUrl)}/${versionId}/files/meta${toQuery({ fileId, filePath })}`,
+    options,
   );
 
-export const getDocsFilesChildrens = ({
-  project,
-  versionId,
-  baseUrl,
-  fileId,
-  filePath,
-  orderByType,
-  order,
-  withPrivilege = true,
-  folder,
-  recursive = false,
-  slient,
-}: ChildrenQuery) => {
+export const getDocsFilesChildrens = (
+  {
+    project,
+    versionId,
+    baseUrl,
+    fileId,
+    filePath,
+    orderByType,
+    order,
+    withPrivilege = true,
+    folder,
+    recursive = false,
+  }: ChildrenQuery,
+  options?: RequestOptions,
+) => {
   const query = toQuery({
     // The root is asked for by 0 or by nothing.
     fileId: fileId || null,
@@ -141,20 +143,21 @@ export const getDocsFilesChildrens = ({
   });
   return requestJSON<DocRecord[] | null>(
     `${versionsPath(project, baseUrl)}/${versionId}/files/children${query}`,
-    { slient },
+    options,
   );
 };
 
 const requestOperateCode = (
   path: string,
   { parentId, fileName, size, digest = 'project', filePath }: UploadPlace,
+  options?: RequestOptions,
 ) => {
   const place = filePath ? { filePath: filePath + fileName } : { parentId, fileName };
   return sendJSON<{ data?: string }>(
     'POST',
     `${path}/upload/operateCode`,
     { ...place, size, digest },
-    { syncKey: 'getDocFileUploadOperateCode' },
+    { ...options, syncKey: 'getDocFileUploadOperateCode' },
   );
 };
 
@@ -163,7 +166,8 @@ export const getDocsFilesUploadOperateCode = (
   project: Id,
   baseUrl: string | null,
   place: UploadPlace,
-) => requestOperateCode(`${versionsPath(project, baseUrl)}/${versionId}/files`, place);
+  options?: RequestOptions,
+) => requestOperateCode(`${versionsPath(project, baseUrl)}/${versionId}/files`, place, options);
 
 export const getDocFileUploadOperateCode = (container: Id, place: UploadPlace) =>
   requestOperateCode(filesPath(container), place);
@@ -178,7 +182,7 @@ export const getDocFileExtProperties = (container: Id, file: { fileId?: Id; file
   });
 
 export const createDocDir = (container: Id, parentId: Id | null, fileName: string, repeatKey?: string) =>
-  sendJSON<DocRecord>(
+  sendJSON<DocRecord | null>(
     'POST',
     filesPath(container) + toQuery({ parentId, fileName }),
     undefined,
@@ -242,8 +246,11 @@ export const getFavoritesDocFile = (container: Id) =>
   requestJSON<DocRecord[] | null>(`${filesPath(container)}/favorites`);
 
 /** An address that gives the file for a limited time. */
-export const getDocFileSingedUrl = (container: Id, fileId: Id) =>
-  requestJSON<{ signedURL?: string } | null>(`${filesPath(container)}/signedURL${toQuery({ fileId })}`);
+export const getDocFileSingedUrl = (container: Id, fileId: Id, options?: RequestOptions) =>
+  requestJSON<{ signedURL?: string } | null>(
+    `${filesPath(container)}/signedURL${toQuery({ fileId })}`,
+    options,
+  );
 
 export const getSignedURL = getDocFileSingedUrl;
 

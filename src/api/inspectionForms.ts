@@ -1,5 +1,5 @@
 import type { Id } from '@/core/billTypes';
-import { type RequestOptions, requestJSON } from '@/core/http';
+import { type Answer, type RequestOptions, requestJSON } from '@/core/http';
 import type {
   CurrentProcedure,
   InspectionForm,
@@ -26,11 +26,27 @@ export const getInspectionForms = (
   options: RequestOptions = { syncKey: `getInspectionForms${segmentId}` },
 ) => requestJSON<InspectionForm[] | null>(`${formsOf(projectId)}${toQuery({ segmentId })}`, options);
 
-export const getInspectionFormDetail = (
+/** Lists without an entry can come as nothing. */
+const withLists = (form: InspectionForm): InspectionForm => ({
+  ...form,
+  procedures: (form.procedures ?? []).map(procedure => ({
+    ...procedure,
+    records: (procedure.records ?? []).map(record => ({
+      ...record,
+      checkedProcedureItems: record.checkedProcedureItems ?? [],
+      checkUsers: record.checkUsers ?? [],
+    })),
+  })),
+});
+
+export const getInspectionFormDetail = async (
   projectId: Id,
   id: Id,
   options: RequestOptions = { syncKey: 'getInspectionFormDetail' },
-) => requestJSON<InspectionForm | null>(`${formsOf(projectId)}/${id}`, options);
+): Promise<Answer<InspectionForm | null>> => {
+  const answer = await requestJSON<InspectionForm | null>(`${formsOf(projectId)}/${id}`, options);
+  return answer?.data ? { ...answer, data: withLists(answer.data) } : answer;
+};
 
 /** The procedures through which every form of the project goes, in their order. */
 export const getInspectionFormProcedureItems = (
@@ -38,10 +54,22 @@ export const getInspectionFormProcedureItems = (
   options: RequestOptions = { syncKey: 'getInspectionFormProcedureItems' },
 ) => requestJSON<ProcedureTemplate[] | null>(`${formsOf(projectId)}/procedureItems`, options);
 
-export const getInspectionFormCurrentProcedure = (projectId: Id, id: Id) =>
-  requestJSON<CurrentProcedure>(`${formsOf(projectId)}/${id}/currentProcedure`, {
+/** Some servers also list what earlier checks have ticked. */
+const withOpenItems = (procedure: CurrentProcedure): CurrentProcedure => ({
+  ...procedure,
+  procedureItems: (procedure.procedureItems ?? []).filter(({ isChecked }) => !isChecked),
+});
+
+export const getInspectionFormCurrentProcedure = async (
+  projectId: Id,
+  id: Id,
+): Promise<Answer<CurrentProcedure>> => {
+  const answer = await requestJSON<CurrentProcedure>(`${formsOf(projectId)}/${id}/currentProcedure`, {
     syncKey: 'getInspectionFormCurrentProcedure',
   });
+  // A newer request can take the answer away.
+  return answer?.data ? { ...answer, data: withOpenItems(answer.data) } : answer;
+};
 
 export const addInspectionForm = (projectId: Id, form: InspectionFormBody, repeatKey: string) =>
   sendJSON<WrittenForm>('POST', formsOf(projectId), form, repeatable(repeatKey));

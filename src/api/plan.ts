@@ -84,7 +84,7 @@ export interface BuildingPlanNode extends PlanNode {
 /** What the plan statistics can be narrowed to. */
 export interface PlanProject {
   projectName: string;
-  stages: { id: Id; name: string; segments: { id: Id; name: string }[] }[];
+  stages: { id: Id; name: string; segments?: { id: Id; name: string }[] | null }[];
 }
 
 export interface GarageProps {
@@ -100,9 +100,8 @@ const joined = (values: Id[] = []) => values.join(',');
 
 const periodQuery = ({ startTime, endTime }: Period) => toQuery({ startTime, endTime });
 
-/** What the filter of the plan statistics offers to choose from. */
-export const statisticPlanTasksFilter = () =>
-  requestJSON<PlanProject[] | null>('/plan/statistic/planTasks/filter');
+/** What the filter of the plan statistics offers to choose from, in the server's own form. */
+export const statisticPlanTasksFilter = () => requestJSON<unknown>('/plan/statistic/planTasks/filter');
 
 export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: PlanFilter = {}) =>
   requestJSON(
@@ -115,7 +114,7 @@ export const statisticPlanTasksStatistics = (kind: 'dept' | 'title', filter: Pla
   );
 
 export const statisticPlanTasksResponsibleDepts = () =>
-  requestJSON<{ id: Id; name: string }[] | null>('/plan/statistic/planTasks/responsibleDepts');
+  requestJSON<unknown>('/plan/statistic/planTasks/responsibleDepts');
 
 export const getInternalNodes = (filter: InternalNodeFilter = {}) =>
   requestJSON<PageResult<InternalNode>>(

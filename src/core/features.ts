@@ -94,7 +94,7 @@ export const features = {
   docOptionRight: <Options>(options: Options) => options,
   hasDocExtMenus: () => true,
   hasOfflinePTrace: () => true,
-  useRemoteHtml: () => false,
+  useRemoteHtml: isSwitchedOn('useRemoteHtml'),
   hasProjectModule: isSwitchedOn('hasProjectModule'),
   fourceSingleTenant: () => false,
   showChangeTenant: () => true,

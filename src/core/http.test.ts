@@ -1,6 +1,6 @@
 import { platform } from '@/platform/platform';
 import { freshServer } from '../../server/testServer';
-import { type RequestError, requestJSON } from './http';
+import { isRefusal, type RequestError, readReason, requestHTML, requestJSON } from './http';
 import { storage } from './storage';
 
 const server = freshServer();
@@ -50,11 +50,59 @@ it.each([
 });
 
 it.each([
-  ['broken JSON', '{oops'],
-  ['the sign-in page of a public network', '<html><body>Welcome</body></html>'],
-])('takes %s for no answer', async (_, body) => {
-  await failingWith(200, body);
+  ['broken JSON', 200, '{oops'],
+  ['the sign-in page of a public network', 200, '<html><body>Welcome</body></html>'],
+  ['the page of a proxy', 404, ' <!doctype html><p>Not here</p>'],
+  ['the words of a gateway', 502, 'upstream timed out'],
+])('takes %s for no answer', async (_, status, body) => {
+  await failingWith(status, body);
   expect(await failure()).toMatchObject({ OffNetWork: true });
+});
+
+it.each([
+  ['words', 400, '名称已存在', { isRefused: true, reason: '名称已存在' }],
+  ['a record', 409, { message: '名称已存在' }, { isRefused: true, reason: '名称已存在' }],
+  ['an error', 500, { message: '服务器错误' }, { isRefused: false, reason: '服务器错误' }],
+  ['a silent error', 500, '', { isRefused: false, reason: undefined }],
+  ['a rule', 500, { code: 'BUSINESS_EXCEPTION', message: '已存在' }, { isRefused: true, reason: '已存在' }],
+])('reads a failure that comes as %s', async (_, status, body, { isRefused, reason }) => {
+  await failingWith(status, body);
+  const error = await failure();
+  expect(error?.response?.status).toBe(status);
+  expect(isRefusal(error)).toBe(isRefused);
+  expect(await readReason(error)).toBe(reason);
+});
+
+it.each([
+  ['{"a": 1}', { a: 1 }],
+  ['"text"', 'text'],
+  ['null', null],
+  ['42', 42],
+  ['12345678901234567890', '12345678901234567890'],
+  ['已保存', '已保存'],
+  ['', null],
+])('reads %s whatever type it claims', async (body, data) => {
+  for (const type of ['text/plain', 'application/json']) {
+    await server.control('faults', { path: '/account/info', body, type, times: 1 });
+    expect(await requestJSON('/account/info')).toEqual({ data });
+  }
+});
+
+it.each(['android', 'web'] as const)('answers what has come as it is, if asked to, on %s', async os => {
+  platform.os = os;
+  await failingWith(404, 'Not here');
+  for (const request of [requestJSON, requestHTML]) {
+    const response = await request('/account/info', { isSpecial: true });
+    expect([response.status, await response.text()]).toEqual([404, 'Not here']);
+  }
+});
+
+it('takes an empty page for none', async () => {
+  await failingWith(200, '');
+  await expect(requestHTML('/account/info')).rejects.toMatchObject({
+    message: '没有数据返回',
+    response: null,
+  });
 });
 
 it.each([
@@ -81,7 +129,8 @@ it('signs out on a refused token, but not the user who came after', async () => 
   expect(storage.getLoginToken()).toBe('fresh');
   await failure({ slient: true });
   expect(storage.getLoginToken()).toBe('fresh');
-  await failure();
+  await failingWith(401, '<html>Please sign in</html>');
+  expect(await failure()).toMatchObject({ needLogin: true });
   expect(storage.isLogin()).toBe(false);
   expect(dispatch).toHaveBeenCalledTimes(1);
 });

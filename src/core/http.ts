@@ -24,6 +24,8 @@ export interface RequestOptions {
   syncKey?: string;
   progress?: (done: number, total: number, transfer: Transfer) => void;
   uploadProgress?: (done: number, total: number, transfer: Transfer) => void;
+  /** Answers what has come, whatever it is: no status is looked at, and nothing is read. */
+  isSpecial?: boolean;
   /** A refused token does not lead to the login page. */
   slient?: boolean;
   /** In whose name; else it is whoever is signed in. */
@@ -38,37 +40,70 @@ export interface RequestError extends Error {
   needLogin?: boolean;
   /** The server did not answer, or not readably. */
   OffNetWork?: boolean;
+  /** The kind of failure, where the server names one. */
+  code?: string;
 }
+
+/** What begins so is a page: the sign-in of a public network, a proxy's notice. The app's server sends none. */
+const isPage = (text: string) => /^\s*</.test(text);
+
+/** Whatever type an answer claims, its content tells. A number with more digits than fit stays a text. */
+const parse = (text: string): unknown => {
+  if (/^\s*[[{]/.test(text)) return JSON.parse(text);
+  try {
+    const value = JSON.parse(text);
+    return typeof value === 'string' || String(value) === text.trim() ? value : text;
+  } catch {
+    return text;
+  }
+};
+
+/** An error of the server itself can also come without a word. */
+const isJson = (text: string) => {
+  try {
+    JSON.parse(text || 'null');
+    return true;
+  } catch {
+    return false;
+  }
+};
 
 interface Reason {
   message?: string;
   code?: string;
 }
 
-const readBody = async (error: unknown): Promise<Reason | null> => {
+/** Why the server has refused something: a record, or plain words. Nothing where somebody else has spoken. */
+const parseReason = (text: string): Reason => {
   try {
-    return (await (error as RequestError).response?.json()) ?? null;
+    const reason = parse(text);
+    return reason && typeof reason === 'object' ? reason : { message: String(reason ?? '') };
   } catch {
-    return null;
+    return {};
   }
 };
 
 /** What the server itself says about a failure, if it says anything. */
-export const readReason = async (error: unknown): Promise<string | undefined> =>
-  (await readBody(error))?.message || undefined;
+export const readReason = async (error: unknown): Promise<string | undefined> => {
+  const { response, message } = error as RequestError;
+  // This device refuses some work itself, in the server's place.
+  if (response && !response.text) return message;
+  const text = (await response?.text()) ?? '';
+  return (!isPage(text) && parseReason(text).message) || undefined;
+};
 
 /** Gateways and sign-ins fail for a time; the work itself has not been looked at. */
 const PASSING = [401, 408, 429];
 
-/** The server has looked at the work and has nothing of it. After an error of its own nobody can say that. */
+/**
+ * The server has looked at the work and has nothing of it. After an error of its own nobody can say that, unless it
+ * names a rule.
+ */
 export const isRefusal = (error: unknown): boolean => {
-  const status = (error as RequestError).response?.status ?? 0;
-  return status >= 400 && status < 500 && !PASSING.includes(status);
+  const { response, code } = error as RequestError;
+  const status = response?.status ?? 0;
+  return code === 'BUSINESS_EXCEPTION' || (status >= 400 && status < 500 && !PASSING.includes(status));
 };
-
-/** A rule of the server has refused the work, whatever the status of its answer. */
-export const isRuledOut = async (error: unknown): Promise<boolean> =>
-  ((await readBody(error))?.code ?? (error as Reason).code) === 'BUSINESS_EXCEPTION';
 
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
 export interface Answer<Data = any> {
@@ -122,38 +157,45 @@ const keepBody = (response: HttpResponse): HttpResponse => {
   return { status, statusText, headers, text, json: async () => JSON.parse(await text()) };
 };
 
-const fail = (message: string, answer: HttpResponse, needLogin = false): never => {
+const isSuccess = ({ status }: HttpResponse) => status === undefined || (status >= 200 && status < 300);
+
+const messageOf = ({ status }: HttpResponse, otherMessage: string) => {
+  if (status === 401 || status === 403) return NO_RIGHT;
+  return status === 500 ? NO_DATA : otherMessage;
+};
+
+const toError = async (answer: HttpResponse, otherMessage: string): Promise<RequestError> => {
   const response = keepBody(answer);
-  throw Object.assign(new Error(message), needLogin ? { response, needLogin } : { response });
+  const { code } = parseReason(await response.text());
+  return Object.assign(new Error(messageOf(response, otherMessage)), {
+    response,
+    ...(response.status === 401 && { needLogin: true }),
+    ...(code && { code }),
+  });
 };
 
-const checkStatus = (response: HttpResponse, otherMessage: string): HttpResponse => {
-  const { status } = response;
-  if (status === undefined || (status >= 200 && status < 300)) return response;
-  if (status === 401) return fail(NO_RIGHT, response, true);
-  if (status === 403) return fail(NO_RIGHT, response);
-  return fail(status === 500 ? NO_DATA : otherMessage, response);
+/**
+ * What the app's server has answered; fails where somebody between it and the phone has spoken. From status 500 on
+ * that is whoever has no JSON, below it the server also refuses in plain words.
+ */
+export const readOwnText = async (response: HttpResponse): Promise<string> => {
+  const text = await response.text();
+  if (isPage(text) || ((response.status ?? 0) >= 500 && !isJson(text))) throw new Error(NO_ANSWER);
+  return text;
 };
-
-const typeOf = ({ headers }: HttpResponse) => (headers.get('content-type') ?? '').toLowerCase();
-
-/** The sign-in page of a public network, or a proxy's notice: the app's server has not answered. */
-export const isForeignPage = (response: HttpResponse): boolean => typeOf(response).includes('text/html');
-
-/** The server gives its reasons as JSON; a failure in any other words is somebody else's. */
-const isForeignFailure = (response: HttpResponse): boolean =>
-  (response.status ?? 0) >= 400 && !!typeOf(response) && !typeOf(response).includes('json');
 
 /** Whether the last request got no answer. */
 let isSilent = false;
 
-const readAnswer = async (response: HttpResponse, otherMessage = response.statusText): Promise<Answer> => {
-  if (isForeignPage(response) || isForeignFailure(response)) throw new Error(NO_ANSWER);
+const readAnswer = async (given: HttpResponse, otherMessage = given.statusText): Promise<Answer> => {
+  const response = keepBody(given);
+  // An expired sign-in is one, whoever words it.
+  const text = response.status === 401 ? '' : await readOwnText(response);
   learnServerFacts(response);
   isSilent = false;
-  checkStatus(response, otherMessage);
-  const isJson = response.status === undefined || typeOf(response).includes('application/json');
-  const data = isJson ? await response.json() : await response.text();
+  if (!isSuccess(response)) throw await toError(response, otherMessage);
+  // Servers that have nothing to say send nothing.
+  const data = text === '' ? null : parse(text);
   return response.headers.get('x-repeat-key') === 'outdated' ? { data, isOutdated: true } : { data };
 };
 
@@ -201,17 +243,12 @@ const requestNewest = async (
   }
 };
 
-/**
- * A request to the app's server; `path` begins with "/". With a `syncKey` the answer can be nothing:
- * a newer request has taken over.
- */
-// biome-ignore lint/suspicious/noExplicitAny: see Answer.
-export const requestJSON = async <Data = any>(
+const requestParsed = async <Data>(
   path: string,
-  options: RequestOptions = {},
+  who: Asker,
+  headers: Record<string, string>,
+  options: RequestOptions,
 ): Promise<Answer<Data>> => {
-  const who = options.asker ?? currentAsker();
-  const headers = { ...defaultHeaders(who), ...options.headers };
   if (options.syncKey && !isBesideOthers && platform.os !== 'web') {
     const transfer = startTransfer(path, headers, options);
     return (await requestNewest(options.syncKey, transfer, who.token)) as Answer<Data>;
@@ -224,6 +261,26 @@ export const requestJSON = async <Data = any>(
     return passOn(error as RequestError, who.token, !options.slient);
   }
 };
+
+interface RequestJSON {
+  /** On phones it can be cancelled. */
+  (path: string, options: RequestOptions & { isSpecial: true }): Transfer | Promise<HttpResponse>;
+  // biome-ignore lint/suspicious/noExplicitAny: see Answer.
+  <Data = any>(path: string, options?: RequestOptions): Promise<Answer<Data>>;
+}
+
+/**
+ * A request to the app's server; `path` begins with "/". With a `syncKey` the answer can be nothing:
+ * a newer request has taken over.
+ */
+export const requestJSON = ((path: string, options: RequestOptions = {}) => {
+  const who = options.asker ?? currentAsker();
+  const headers = { ...defaultHeaders(who), ...options.headers };
+  const { method, body, isSpecial } = options;
+  if (!isSpecial) return requestParsed(path, who, headers, options);
+  if (platform.os === 'web') return http.request(BASE_URL + path, { method, headers, body });
+  return startTransfer(path, headers, options);
+}) as RequestJSON;
 
 const PROBE_MS = 3000;
 
@@ -238,9 +295,13 @@ export const isServerSilent = async (): Promise<boolean> => {
 
 /** Carries no header but the caller's own. */
 export const requestHTML = async (path: string, options: RequestOptions = {}): Promise<HttpResponse> => {
-  const { method, headers, body } = options;
-  const response = await http.request(BASE_URL + path, { method, headers, body });
-  return checkStatus(response, response.statusText);
+  const { method, headers, body, isSpecial } = options;
+  const given = await http.request(BASE_URL + path, { method, headers, body });
+  if (isSpecial) return given;
+  const response = keepBody(given);
+  if (!isSuccess(response)) throw await toError(response, response.statusText);
+  if (!(await response.text())) throw Object.assign(new Error('没有数据返回'), { response: null });
+  return response;
 };
 
 export type { HttpResponse, Transfer };

@@ -3,14 +3,25 @@ import { storage } from './storage';
 
 const BESIDE_CAMERA = 'inputBesideCamera';
 const BEING_SENT = 'inputBeingSent';
-const IS_TOLD = 'isInputBeingSentTold';
 
 /** By form: what was in it when its page went without being left. */
 export const keptInputs = new Map<string, object>();
 /** Whether a form has come back whose photo the system may still hold. */
 let isPhotoLost = false;
 
-type Inputs = [form: string, input: object][];
+/** `isTold`: its user knows that the app took it along when it ended. */
+type Inputs = [form: string, input: object, isTold?: boolean][];
+
+/** A form is known by its user, its project and what it is about. */
+export const nameForm = (...about: unknown[]): string =>
+  JSON.stringify(
+    [storage.getUserId(), storage.loadProject(), ...about].map(part =>
+      typeof part === 'number' ? String(part) : part,
+    ),
+  );
+
+/** How the names of all forms begin that have these first parts. */
+const startOf = (parts: unknown[]): string => `${JSON.stringify(parts).slice(0, -1)},`;
 
 const readInputs = (place: string): Inputs => storage.getItem(place) ?? [];
 
@@ -53,25 +64,48 @@ export const keepBesideCamera = async <Result>(work: () => Promise<Result>): Pro
  * A phone goes back into the pocket while a form is on its way, and its app is ended. To be told once more when the
  * work gets its repeat key: with that the form, opened again, goes on with the same work.
  */
-export const keepWhileSending = (): void => {
-  putOnDisk(BEING_SENT, readOpenForms());
-  if (storage.getItem(IS_TOLD)) storage.removeItem(IS_TOLD);
-};
+export const keepWhileSending = (): void => putOnDisk(BEING_SENT, readOpenForms());
 
 /** To be told when a form has been left, or has nothing more to lose. */
 export const forgetLeftForms = (): void => {
   if (openOnDisk.get(BEING_SENT)?.size) putOnDisk(BEING_SENT, readOpenForms());
 };
 
-/**
- * For the start of the app: which form was open when it ended. One beside the camera is told until its user has gone
- * on with it, one that was being sent only once.
- */
+const ENDINGS = {
+  [BESIDE_CAMERA]: '拍照时应用被系统关闭，重新打开原表单即可继续填写',
+  [BEING_SENT]: '提交时应用被关闭，请先查看内容是否已送达；如未送达，重新打开原表单继续提交',
+};
+
+/** For the start of the app: how it ended with a form of this user's. He is told once of each. */
 export const describeEndedForm = (): string | undefined => {
-  if (readInputs(BESIDE_CAMERA).length > 0) return '拍照时应用被系统关闭，重新打开原表单即可继续填写';
-  if (readInputs(BEING_SENT).length === 0 || storage.getItem(IS_TOLD)) return undefined;
-  storage.setItem(IS_TOLD, true);
-  return '提交时应用被关闭，重新打开原表单即可继续提交';
+  if (!storage.isLogin()) return undefined;
+  const user = startOf([String(storage.getUserId())]);
+  const isOwn = ([form]: Inputs[number]) => form.startsWith(user);
+  for (const [place, ending] of Object.entries(ENDINGS)) {
+    const inputs = readInputs(place);
+    if (!inputs.some(one => isOwn(one) && !one[2])) continue;
+    writeInputs(
+      place,
+      inputs.map(one => (isOwn(one) ? [one[0], one[1], true] : one) as Inputs[number]),
+    );
+    return ending;
+  }
+};
+
+/**
+ * Forgets what the server has by now, or nobody can send any more: it would turn up in the next form of that name.
+ * `isPast` is asked about this user's forms in this project.
+ */
+export const forgetInputs = (isPast: (about: unknown[], input: object) => boolean): void => {
+  const scope = startOf(JSON.parse(nameForm()));
+  const isForgotten = (form: string, input: object) =>
+    form.startsWith(scope) && isPast(JSON.parse(form).slice(2), input);
+  for (const [form, input] of keptInputs) if (isForgotten(form, input)) keptInputs.delete(form);
+  for (const place of Object.keys(ENDINGS)) {
+    const inputs = readInputs(place);
+    const others = inputs.filter(([form, input]) => !isForgotten(form, input));
+    if (others.length < inputs.length) writeInputs(place, others);
+  }
 };
 
 const GONE = Symbol('a photo that nobody has any more');
@@ -102,6 +136,13 @@ export const takeKeptInput = (form: string): object | undefined => {
   keptInputs.delete(form);
   if (besideCamera) isPhotoLost = true;
   return input;
+};
+
+/** Whether something waits for a form until it is opened again. */
+export const isInputKept = (...about: unknown[]): boolean => {
+  const form = nameForm(...about);
+  const isOnDisk = (place: string) => readInputs(place).some(([name]) => name === form);
+  return keptInputs.has(form) || Object.keys(ENDINGS).some(isOnDisk);
 };
 
 /** Answers true once, to the photos of the form that has come back. */

@@ -74,23 +74,30 @@ class DatabaseSession implements TableDatabase {
   }
 }
 
-const createTable = async (connection: SqlConnection, table: TableDeclaration) => {
-  const name = quoteName(table.name);
-  const columns = Object.keys(table.properties).filter(column => column !== 'key');
-  const declarations = columns.map(column => `${quoteName(column)} TEXT`);
-  await connection.run(
-    `CREATE TABLE IF NOT EXISTS ${name} (${['key TEXT PRIMARY KEY', ...declarations].join(', ')})`,
+/** The columns that each table already has. */
+const readColumns = async (connection: SqlConnection): Promise<Set<string>> => {
+  const rows = await connection.all(
+    `SELECT tables.name || '.' || columns.name AS name
+      FROM sqlite_master AS tables JOIN pragma_table_info(tables.name) AS columns WHERE tables.type = 'table'`,
   );
-  const known = new Set((await connection.all(`PRAGMA table_info(${name})`)).map(column => column.name));
-  for (const column of columns.filter(column => !known.has(column))) {
-    await connection.run(`ALTER TABLE ${name} ADD COLUMN ${quoteName(column)} TEXT`);
-  }
-  for (const index of table.indexes ?? []) {
-    const indexName = quoteName(`${table.name}_${index.join('_')}`);
-    await connection.run(
-      `CREATE INDEX IF NOT EXISTS ${indexName} ON ${name} (${index.map(quoteName).join(', ')})`,
-    );
-  }
+  return new Set(rows.map(({ name }) => String(name)));
+};
+
+const declareTable = ({ name, properties, indexes = [] }: TableDeclaration, known: Set<string>): string[] => {
+  const table = quoteName(name);
+  const columns = Object.keys(properties).filter(column => column !== 'key');
+  const declarations = columns.map(column => `${quoteName(column)} TEXT`);
+  const isNew = !known.has(`${name}.key`);
+  return [
+    ...(isNew ? [`CREATE TABLE ${table} (${['key TEXT PRIMARY KEY', ...declarations].join(', ')})`] : []),
+    ...columns
+      .filter(column => !isNew && !known.has(`${name}.${column}`))
+      .map(column => `ALTER TABLE ${table} ADD COLUMN ${quoteName(column)} TEXT`),
+    ...indexes.map(index => {
+      const indexName = quoteName(`${name}_${index.join('_')}`);
+      return `CREATE INDEX IF NOT EXISTS ${indexName} ON ${table} (${index.map(quoteName).join(', ')})`;
+    }),
+  ];
 };
 
 /**
@@ -119,7 +126,9 @@ export class LocalDatabase implements TableDatabase {
     await this.connection.run('PRAGMA synchronous = FULL');
     this.session = new DatabaseSession(this.connection, new Map(schema.map(table => [table.name, table])));
     await this.inTransaction(async () => {
-      for (const table of schema) await createTable(this.connection, table);
+      const known = await readColumns(this.connection);
+      // In one go: each statement of its own takes a message to the tables' thread and back.
+      await this.connection.exec(schema.flatMap(table => declareTable(table, known)).join(';'));
     });
   }
 

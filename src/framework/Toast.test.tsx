@@ -54,7 +54,22 @@ it.each([
   act(() => Toast.loading('提交中...'));
   jest.advanceTimersByTime(300);
   act(() => Toast.info(outcome));
-  jest.advanceTimersByTime(600);
+  jest.advanceTimersByTime(400);
   touch();
   expect(isBlindTap()).toBe(expected);
+});
+
+it('keeps a page covered until its work is over, and tells the news afterwards', () => {
+  const [news, outcome] = ['2张单据已同步', '提交成功'];
+  act(() => Toast.loading('提交中...'));
+  act(() => Toast.whenUncovered(() => Toast.success(news)));
+  screen.getByText('提交中...');
+  act(() => {
+    Toast.hide();
+    Toast.success(outcome, 1);
+  });
+  act(() => jest.advanceTimersByTime(999));
+  screen.getByText(outcome);
+  act(() => jest.advanceTimersByTime(2));
+  screen.getByText(news);
 });

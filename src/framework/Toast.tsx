@@ -24,6 +24,12 @@ let notice: Notice | null = null;
 const highFooters: number[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 let render: () => void = () => undefined;
+/** What waits until nothing covers the page. */
+const news: (() => void)[] = [];
+
+const tellNews = () => {
+  if (!notice) news.shift()?.();
+};
 
 const put = (next: Notice | null) => {
   clearTimeout(timer);
@@ -31,6 +37,8 @@ const put = (next: Notice | null) => {
   if (notice?.isMasked && !next?.isMasked && next?.kind !== 'fail') screenChanged();
   notice = next;
   render();
+  // What has just ended may be about to say how it went.
+  if (!next && news.length > 0) setTimeout(tellNews);
 };
 
 const close = () => {
@@ -68,10 +76,16 @@ export const Toast = {
   loading(text = '', seconds = 0, onClose?: () => void, isMasked = true): void {
     show({ text, kind: 'loading', isMasked, onClose }, seconds);
   },
-  /** Says what matters less than any notice that shows already. */
-  hint(text: string): void {
-    if (!notice) Toast.info(text);
+  /**
+   * For what the user hasn't just asked for: it must not uncover a page on which he has to wait. `tell` shows the
+   * notice.
+   */
+  whenUncovered(tell: () => void): void {
+    if (notice?.isMasked) news.push(tell);
+    else tell();
   },
+  /** Whether there is a notice that leaves the page free. */
+  isTelling: (): boolean => !!notice && !notice.isMasked,
   hide(): void {
     if (notice) close();
   },

@@ -61,6 +61,8 @@ export const overlay = {
     return () => void listeners.delete(listener);
   },
   isOpen: (): boolean => entries.length > 0,
+  /** Whether the user has to answer before he can go on. */
+  isAsking: (): boolean => !!entries.at(-1)?.options.modal,
   isShown: (key: OverlayKey | null | undefined): boolean => entries.some(entry => entry.key === key),
 };
 

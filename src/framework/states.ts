@@ -1,7 +1,9 @@
 // The charts inside the app read this file too: it stays free of the toolkit.
 import {
   QC_STATE_ACCEPTED,
+  QC_STATE_CLOSED,
   QC_STATE_DELAYED,
+  QC_STATE_INSPECTED,
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_PRACTICE_REVIEWED,
   QC_STATE_Q_EDIT_SAVE,
@@ -31,6 +33,8 @@ export const STATES: Record<string, { text: string; color: string } | undefined>
   [QC_STATE_UNRECTIFIED]: { text: '待整改', color: stateColors.todo },
   [QC_STATE_DELAYED]: { text: '已延迟', color: stateColors.todo },
   [QC_STATE_UNREVIEWED]: { text: '待复查', color: stateColors.review },
+  [QC_STATE_INSPECTED]: { text: '已检查', color: stateColors.closed },
+  [QC_STATE_CLOSED]: { text: '已关闭', color: stateColors.closed },
   [QC_STATE_REVIEWED]: { text: '已关闭', color: stateColors.closed },
   [QC_STATE_PRACTICE_REVIEWED]: { text: '已关闭', color: stateColors.closed },
   [QC_STATE_ACCEPTED]: { text: '已验收', color: stateColors.closed },

@@ -2,7 +2,8 @@ import * as DocumentPicker from 'expo-document-picker';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
-import type { PhotoManager, PickedEntry, Shape } from './photoManager';
+import { AppState } from 'react-native';
+import type { Cover, PhotoManager, PickedEntry, Shape } from './photoManager';
 import { LONGEST_SIDE, QUALITY, withExtension } from './photoSize';
 import { platform } from './platform';
 
@@ -47,6 +48,26 @@ const toPhotos = async ({ assets }: ImagePicker.ImagePickerResult): Promise<Pick
   return photos;
 };
 
+/**
+ * The page is covered from the start: it shows again a while before the system hands over what was chosen. By then the
+ * cover may have run out of time behind a camera, or another notice has taken its place.
+ */
+const underCover = async <Result>(cover: Cover, open: () => Promise<Result>): Promise<Result> => {
+  cover();
+  const coming = AppState.addEventListener('change', state => {
+    if (state !== 'active') return;
+    coming.remove();
+    cover();
+  });
+  try {
+    const result = await open();
+    cover();
+    return result;
+  } finally {
+    coming.remove();
+  }
+};
+
 const cropTo = (shape?: Shape) => shape && { allowsEditing: true, aspect: shape };
 
 const pickFromAlbum = (kind: ImagePicker.MediaType, limit: number, shape?: Shape) =>
@@ -61,22 +82,27 @@ const pickFromAlbum = (kind: ImagePicker.MediaType, limit: number, shape?: Shape
 
 export const photoManager: PhotoManager = {
   mayEndApp: platform.os === 'android',
-  async takePhoto(shape) {
+  async takePhoto(cover, shape) {
     const { granted } = await ImagePicker.requestCameraPermissionsAsync();
     if (!granted) throw new Error(NO_CAMERA);
-    return toPhotos(await ImagePicker.launchCameraAsync({ mediaTypes: ['images'], ...cropTo(shape) }));
+    const options: ImagePicker.ImagePickerOptions = { mediaTypes: ['images'], ...cropTo(shape) };
+    return toPhotos(await underCover(cover, () => ImagePicker.launchCameraAsync(options)));
   },
-  pickerImages: async (limit, shape) => toPhotos(await pickFromAlbum('images', limit, shape)),
-  async pickerVideos(limit) {
-    const { assets } = await pickFromAlbum('videos', limit);
+  pickerImages: async (cover, limit, shape) =>
+    toPhotos(await underCover(cover, () => pickFromAlbum('images', limit, shape))),
+  async pickerVideos(cover, limit) {
+    const { assets } = await underCover(cover, () => pickFromAlbum('videos', limit));
     return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
   },
-  async takeLostPhoto() {
+  async takeLostPhoto(cover) {
     const result = await ImagePicker.getPendingResultAsync();
-    return result && 'assets' in result ? toPhotos(result) : [];
+    if (!result || !('assets' in result)) return [];
+    cover();
+    return toPhotos(result);
   },
-  async pickerFiles(limit) {
-    const { assets } = await DocumentPicker.getDocumentAsync({ multiple: limit > 1 });
+  async pickerFiles(cover, limit) {
+    const open = () => DocumentPicker.getDocumentAsync({ multiple: limit > 1 });
+    const { assets } = await underCover(cover, open);
     return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.name)));
   },
 };

@@ -14,17 +14,20 @@ export interface PickedEntry {
 
 export type Shape = [width: number, height: number];
 
+/** Told when the user may see his form again while the files that he has chosen aren't ready yet. */
+export type Cover = () => void;
+
 /** Each answers an empty list when the user cancels, and fails with a text for the user. */
 export interface PhotoManager {
   /** Android takes the memory of the app that stands behind the camera. */
   mayEndApp: boolean;
   /** With a shape, width and height, phones let the user choose the part that he wants. */
-  takePhoto(shape?: Shape): Promise<PickedEntry[]>;
-  pickerImages(limit: number, shape?: Shape): Promise<PickedEntry[]>;
-  pickerVideos(limit: number): Promise<PickedEntry[]>;
-  pickerFiles(limit: number): Promise<PickedEntry[]>;
+  takePhoto(cover: Cover, shape?: Shape): Promise<PickedEntry[]>;
+  pickerImages(cover: Cover, limit: number, shape?: Shape): Promise<PickedEntry[]>;
+  pickerVideos(cover: Cover, limit: number): Promise<PickedEntry[]>;
+  pickerFiles(cover: Cover, limit: number): Promise<PickedEntry[]>;
   /** The photo that was taken while the system ended the app. */
-  takeLostPhoto(): Promise<PickedEntry[]>;
+  takeLostPhoto(cover: Cover): Promise<PickedEntry[]>;
 }
 
 const draw = async (picture: ImageBitmap, scale: number, type: string): Promise<Blob> => {
@@ -86,18 +89,21 @@ const pick = async (options: Parameters<typeof chooseFiles>[0]) => {
   return files;
 };
 
-const pickPhotos = async (options: Parameters<typeof chooseFiles>[0]) => {
+const pickPhotos = async (cover: Cover, options: Parameters<typeof chooseFiles>[0]) => {
+  const photos = await pick({ accept: 'image/*', ...options });
+  // Not before: older browsers don't tell when the user chooses nothing.
+  if (photos.length > 0) cover();
   const entries: PickedEntry[] = [];
   // One at a time: drawn out, a photo takes fifty megabytes.
-  for (const file of await pick({ accept: 'image/*', ...options })) entries.push(toEntry(await reduce(file)));
+  for (const photo of photos) entries.push(toEntry(await reduce(photo)));
   return entries;
 };
 
 // No browser limits the number of files; the caller counts them.
 export const photoManager: PhotoManager = {
   mayEndApp: false,
-  takePhoto: () => pickPhotos({ capture: 'environment' }),
-  pickerImages: () => pickPhotos({ multiple: true }),
+  takePhoto: cover => pickPhotos(cover, { capture: 'environment' }),
+  pickerImages: cover => pickPhotos(cover, { multiple: true }),
   pickerVideos: async () => (await pick({ accept: 'video/*', multiple: true })).map(toEntry),
   pickerFiles: async () => (await pick({ multiple: true })).map(toEntry),
   takeLostPhoto: async () => [],

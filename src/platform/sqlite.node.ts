@@ -11,6 +11,7 @@ export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
   const database = new Database(join(folder, fileName));
   return {
     run: async (sql, args = []) => void database.prepare(sql).run(...args),
+    exec: async sql => void database.exec(sql),
     all: async (sql, args = []) => database.prepare(sql).all(...args) as SqlRow[],
     close: async () => void database.close(),
   };

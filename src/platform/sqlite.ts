@@ -6,6 +6,8 @@ export type SqlRow = Record<string, SqlValue>;
 /** One open SQL connection. Callers must not let two pieces of work interleave on it. */
 export interface SqlConnection {
   run(sql: string, args?: SqlValue[]): Promise<void>;
+  /** Any number of statements, without values. */
+  exec(sql: string): Promise<void>;
   all(sql: string, args?: SqlValue[]): Promise<SqlRow[]>;
   close(): Promise<void>;
 }
@@ -23,6 +25,7 @@ export const openSqlite = async (fileName: string): Promise<SqlConnection> => {
   const database = await openInTurn(fileName);
   return {
     run: async (sql, args = []) => void (await database.runAsync(sql, args)),
+    exec: sql => database.execAsync(sql),
     all: (sql, args = []) => database.getAllAsync<SqlRow>(sql, args),
     close: () => database.closeAsync(),
   };

@@ -42,30 +42,30 @@ describe('a thumb that taps again', () => {
   afterEach(() => jest.useRealTimers());
 
   it.each([
-    ['sees nothing of what has just come up', { changes: [100], taps: [[100, 600]], isAimed: false }, true],
+    ['sees nothing of what has just come up', { changes: [100], taps: [[100, 550]], isAimed: false }, true],
     ['is blind after a slow change too', { changes: [5000], taps: [[100, 5300]], isAimed: false }, true],
     [
       'stays blind while it drums',
       {
-        changes: [100],
+        changes: [400],
         taps: [
-          [100, 600],
-          [100, 1050],
+          [100, 500],
+          [100, 880],
         ],
         isAimed: false,
       },
       true,
     ],
-    ['has seen it a moment later', { changes: [100], taps: [[100, 1200]], isAimed: false }, false],
-    ['finds what was there before', { changes: [], taps: [[100, 600]], isAimed: false }, false],
-    ['means another place', { changes: [100], taps: [[200, 600]], isAimed: false }, false],
+    ['has seen it a moment later', { changes: [100], taps: [[100, 600]], isAimed: false }, false],
+    ['finds what was there before', { changes: [], taps: [[100, 550]], isAimed: false }, false],
+    ['means another place', { changes: [100], taps: [[200, 550]], isAimed: false }, false],
     [
       'comes back from another place',
       {
         changes: [100],
         taps: [
           [200, 400],
-          [100, 700],
+          [100, 550],
         ],
         isAimed: false,
       },
@@ -74,16 +74,16 @@ describe('a thumb that taps again', () => {
     [
       'tries again at a place that it has found since',
       {
-        changes: [100],
+        changes: [450],
         taps: [
-          [200, 400],
-          [200, 900],
+          [200, 460],
+          [200, 920],
         ],
         isAimed: false,
       },
       false,
     ],
-    ['is no mouse, whose user looks at it', { changes: [100], taps: [[100, 600]], isAimed: true }, false],
+    ['is no mouse, whose user looks at it', { changes: [100], taps: [[100, 550]], isAimed: true }, false],
   ])('%s', (_, { changes, taps, isAimed }, expected) => {
     start += 100_000;
     jest.setSystemTime(start);

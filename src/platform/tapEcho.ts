@@ -12,7 +12,9 @@ interface Tap {
 const ECHO_MS = 450;
 const ECHO_DISTANCE = 32;
 /** For so long after a change, a thumb that stays where it was means what it saw before. */
-const BLIND_MS = 1000;
+const BLIND_MS = 500;
+/** What a tap begins may come a little later, after a dialog has gone or on a busy phone. */
+const BEGIN_MS = 1000;
 
 let lastTap: Tap | null = null;
 let hasScreenChanged = false;
@@ -41,7 +43,21 @@ export const isDoubleTap = (): boolean => isDoubled;
  * Whether the last tap hit again the spot of the one before, where something else has just come up. Such a tap may
  * open and close things, but must not do what nobody can take back.
  */
-export const isBlindTap = (): boolean => isBlind && Date.now() - heardAt < BLIND_MS;
+export const isBlindTap = (): boolean => isBlind && Date.now() - heardAt < BEGIN_MS;
+
+let waiting: (() => void) | null = null;
+
+/** Does something after so many milliseconds, or sooner if the user taps again: that tap may count on it. */
+export const doBeforeNextTap = (work: () => void, ms: number): void => {
+  waiting?.();
+  const finish = () => {
+    if (waiting !== finish) return;
+    waiting = null;
+    work();
+  };
+  waiting = finish;
+  setTimeout(finish, ms);
+};
 
 const isSameSpot = (tap: Tap) =>
   lastTap !== null && Math.hypot(tap.x - lastTap.x, tap.y - lastTap.y) < ECHO_DISTANCE;
@@ -53,6 +69,7 @@ const isSoon = (tap: Tap) => lastTap !== null && tap.time - lastTap.time < ECHO_
  * gloved thumb often taps twice, and must not press a button that the user has not seen yet.
  */
 export const isTapEcho = (tap: Tap): boolean => {
+  waiting?.();
   const isRepeated = isSameSpot(tap);
   const isSecond = isRepeated && isSoon(tap) && !(hasScreenChanged && tap.isSingle);
   lastTap = tap;

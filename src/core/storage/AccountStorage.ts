@@ -54,6 +54,11 @@ export class AccountStorage extends BaseStorage {
   saveAccountInfo = (userName: string, verifier: PasswordVerifier) =>
     this.setItem(`accountInfo${userName}`, verifier);
   getAccountInfo = (userName: string): PasswordVerifier | undefined => this.getItem(`accountInfo${userName}`);
+  /** Of whoever signed in last with a network. */
+  saveCurrentAccountInfo = (key: string, value: PasswordVerifier) =>
+    this.setItem('currentAccountInfo', { key, value });
+  getCurrentAccountInfo = (): { key: string; value: PasswordVerifier } | undefined =>
+    this.getItem('currentAccountInfo');
 
   saveAccountUserInfo = (key: string, info: UserInfo) => this.setItem(`accountUserInfo${key}`, info);
   getAccountUserInfo = (key: string): UserInfo | undefined => this.getItem(`accountUserInfo${key}`);
@@ -65,18 +70,37 @@ export class AccountStorage extends BaseStorage {
   loadPortalType = (): string | undefined => this.getItem(`partalType${this.user}`);
   isEnterprisePortal = (): boolean => this.loadPortalType() === 'enterprise';
 
+  private tenantOfWork: string | null = null;
+
+  /** What `make` opens and asks belongs to that tenant, given as `loadTenantInfo` answers it. */
+  inTenant<Result>(tenantInfo: string, make: () => Result): Result {
+    const outer = this.tenantOfWork;
+    this.tenantOfWork = tenantInfo;
+    try {
+      return make();
+    } finally {
+      this.tenantOfWork = outer;
+    }
+  }
+
   saveTenant = (id?: MembershipId | null) => this.setItem(`currentTenant${this.user}`, String(id || '0'));
   /** The user's membership in the tenant; `loadLastTenant` answers the tenant itself. */
-  loadTenant = (): MembershipId & string => this.loadItem(`currentTenant${this.user}`, '0');
+  loadTenant = (): MembershipId & string =>
+    this.tenantOfWork
+      ? (String(this.currentTenant().id) as MembershipId & string)
+      : this.loadItem(`currentTenant${this.user}`, '0');
 
   saveLastTenant = (id?: TenantId | null) => this.setItem(`lastTenant${this.user}`, String(id || '0'));
   /** The current tenant, not the one before; `loadTenant` answers the user's membership in it. */
-  loadLastTenant = (): TenantId & string => this.loadItem(`lastTenant${this.user}`, '0');
+  loadLastTenant = (): TenantId & string =>
+    this.tenantOfWork
+      ? (String(this.currentTenant().tenantId) as TenantId & string)
+      : this.loadItem(`lastTenant${this.user}`, '0');
   isCurrentTenant = (id?: TenantId | null): boolean =>
     !!id && String(id) !== '0' && String(id) === this.loadLastTenant();
 
   saveTenantInfo = (text: string) => this.setItem(`currentTenantInfo${this.user}`, String(text));
-  loadTenantInfo = (): string => this.loadItem(`currentTenantInfo${this.user}`, '0');
+  loadTenantInfo = (): string => this.tenantOfWork ?? this.loadItem(`currentTenantInfo${this.user}`, '0');
   /** The chosen tenant, or nothing before the choice. */
   currentTenant(): Partial<TenantEntry['value']> {
     return JSON.parse(this.loadTenantInfo())?.value ?? {};

@@ -96,9 +96,4 @@ export class AppStorage extends ModeStorage {
     const action: RemoveActions = { type: 'removeActions', fromIndex, count, currentDeep, params };
     (navigation ?? this.homeNavigation)?.dispatch(action);
   }
-
-  gotoHomeMain(navigation: MaybeNavigation, route = 'HomePage'): void {
-    if (this.hasChoose()) this.replaceNext(navigation, route, {});
-    else this.replaceNext(navigation, 'ChoosePage', { root: true });
-  }
 }

@@ -80,7 +80,8 @@ export class BaseStorage {
 
   /** Memory stays right after a failure, and the next change writes everything again; until then a restart loses it. */
   private noteWrite(isWritten: boolean): void {
-    if (!isWritten && !this.isDiskFull) Toast.info('存储空间不足，请清理后重试', 3);
+    if (!isWritten && !this.isDiskFull)
+      Toast.whenUncovered(() => Toast.info('存储空间不足，请清理后重试', 3));
     this.isDiskFull = !isWritten;
   }
 

@@ -22,6 +22,12 @@ export class GlobalStorage extends AppStorage {
     (navigation ?? this.homeNavigation)?.dispatch(resetTo([{ name: route, params }]));
   }
 
+  /** Whoever has chosen nothing yet begins with that: nobody goes back to a login page that has let him in. */
+  gotoHomeMain(navigation?: Navigation | null, route = 'HomePage'): void {
+    if (this.hasChoose()) return this.replaceNext(navigation, route, {});
+    (navigation ?? this.homeNavigation)?.dispatch(resetTo([{ name: 'ChoosePage', params: { root: true } }]));
+  }
+
   gotoSwitchProject(navigation?: Navigation | null): void {
     const params = { tenantId: this.loadLastTenant(), id: this.loadTenant() };
     (navigation ?? this.homeNavigation)?.dispatch(
