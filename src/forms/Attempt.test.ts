@@ -8,18 +8,19 @@ const server = freshServer();
 
 beforeEach(() => server.enter('supervisor'));
 
-const vehicle = (phone: string) => ({
-  plateNumber: '沪A12345',
+const vehicle = (phone: string, plateNumber = '沪A12345') => ({
+  plateNumber,
   driverName: '司机乙',
   phone,
   visitDate: '2026-03-05',
 });
 
-const send = (attempt: Attempt, phone: string, change?: () => Promise<void>) =>
-  attempt.send(vehicle(phone), {
+const send = (attempt: Attempt, phone: string, change?: () => Promise<void>, plateNumber?: string) =>
+  attempt.send(vehicle(phone, plateNumber), {
     create: (record, key) => addVehicle(PROJECT, record, key),
     listNewest: () => vehicleList(PROJECT, NEWEST),
     isAnonymous: true,
+    subject: ['plateNumber'],
     change,
   });
 
@@ -30,8 +31,8 @@ const listPhones = async () => {
 
 const LOST = { path: '/health', method: 'POST', times: 1 };
 
-describe.each([false, true])('where the server ignores repeat keys: %s', ignoresRepeatKeys => {
-  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a server of the kind %j', kind => {
+  beforeEach(() => server.control('settings', kind));
 
   it.each<[string, object, string, string[], boolean]>([
     ['its answer was lost', { status: 502, afterStore: true }, '1', ['1'], false],
@@ -47,6 +48,29 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     await expect(send(attempt, '1')).rejects.toThrow();
     expect(await send(attempt, phone)).toMatchObject({ hasOldContent });
     expect(await listPhones()).toEqual(stored);
+  });
+
+  it('takes another plate for another vehicle, and an equal entry of earlier for another one', async () => {
+    await send(new Attempt(), '1');
+    const attempt = new Attempt();
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(attempt, '1')).rejects.toThrow();
+    await expect(send(attempt, '2', undefined, '沪B54321')).rejects.toThrow('再次提交将新增一条');
+    expect(await listPhones()).toEqual(['1', '1']);
+    expect(await send(attempt, '2', undefined, '沪B54321')).toMatchObject({ hasOldContent: false });
+    expect((await listPhones()).sort()).toEqual(['1', '1', '2']);
+  });
+
+  it('finds the vehicle that was sent last when the one before has arrived late', async () => {
+    const attempt = new Attempt();
+    await server.control('faults', { ...LOST, drop: true });
+    await expect(send(attempt, '1')).rejects.toThrow();
+    await server.control('faults', { ...LOST, status: 502, afterStore: true });
+    await expect(send(attempt, '2', undefined, '沪B54321')).rejects.toThrow();
+    // Late, and past the key.
+    await server.ask('supervisor', 'POST', '/health/1001/antiepidemic/vehicle/registration', vehicle('1'));
+    expect(await send(attempt, '2', undefined, '沪B54321')).toMatchObject({ hasOldContent: false });
+    expect((await listPhones()).sort()).toEqual(['1', '2']);
   });
 
   it('goes on in a form that comes back after its page has gone', async () => {

@@ -1,4 +1,4 @@
-import { type Answer, isRefusal, isRuledOut } from '@/core/http';
+import { type Answer, besideOthers, isRefusal } from '@/core/http';
 import { keepWhileSending } from '@/core/keptInputs';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -19,6 +19,8 @@ export interface Creation<Content, Stored> {
   isAnonymous?: boolean;
   /** Brings a record to what the user has now. Where there is no such call, his later words come too late. */
   change?(stored: Stored, content: Content): Promise<unknown>;
+  /** What tells whom or what the record is about: with another name or plate the form is filled in for the next one. */
+  subject?: (keyof Content)[];
 }
 
 export interface Sent<Stored> {
@@ -33,6 +35,27 @@ export const NEWEST = { page: 0, size: 20 };
 const SENT_BEFORE = '服务器已收到上次填写的内容；再次提交将新增一条';
 
 const isSameContent = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
+
+/** Some records have no id: then all that they say has to tell them apart. */
+const nameOf = (record: ServerRecord): Id => record.id ?? JSON.stringify(record);
+
+/** Two records without an id can say the same, so each known one takes away only one. */
+const leaveOut = (known: Id[], records: ServerRecord[]): ServerRecord[] => {
+  const left = known.map(String);
+  return records.filter(record => {
+    const place = left.indexOf(String(nameOf(record)));
+    if (place >= 0) left.splice(place, 1);
+    return place < 0;
+  });
+};
+
+/** Whether what an earlier try has made may be about somebody else. What the server doesn't tell of it, the tries do. */
+const isAnother = <Content extends object>(
+  stored: object,
+  tried: object[],
+  content: Content,
+  subject: (keyof Content)[] = [],
+) => subject.some(name => !tried.every(one => hasContent({ ...one, ...stored }, { [name]: content[name] })));
 
 /** What is not known of a create whose answer got lost. */
 export interface OpenTry {
@@ -72,12 +95,14 @@ export class Attempt {
     this.open ??= { repeatKey: newRepeatKey(), since: serverNow(), contents: [] };
     try {
       const found = await this.find(content, creation);
-      const isNewContent = !this.open.contents.some(one => isSameContent(one, content));
-      this.open.contents.push(content);
+      const { contents } = this.open;
+      const isNewContent = !contents.some(one => isSameContent(one, content));
+      contents.push(content);
       keepWhileSending();
       const { data: record, isOutdated } =
         found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
-      if (isOutdated && isNewContent && this.open === this.broughtBack) {
+      const isBroughtBack = isNewContent && this.open === this.broughtBack;
+      if (isOutdated && (isBroughtBack || isAnother(record as object, contents, content, creation.subject))) {
         this.open = null;
         throw new Error(SENT_BEFORE);
       }
@@ -86,7 +111,7 @@ export class Attempt {
       this.open = null;
       return { record, hasOldContent: !isCurrent };
     } catch (error) {
-      if (isRefusal(error) || (await isRuledOut(error))) this.open = null;
+      if (isRefusal(error)) this.open = null;
       throw error;
     }
   }
@@ -102,22 +127,26 @@ export class Attempt {
     if (knowsRepeatKeys() || (isFirst && !isAnonymous)) return undefined;
     const newest = await this.list(listNewest);
     if (isFirst) {
-      open.before = newest.map(({ id }) => id);
+      open.before = newest.map(nameOf);
       return undefined;
     }
-    for (const one of [content, ...contents]) {
-      const found = before
-        ? newest.find(record => !before.includes(record.id) && hasContent(record, one))
+    const added = before && leaveOut(before, newest);
+    const findOne = (one: object) =>
+      added
+        ? added.find(record => hasContent(record, one))
         : findOwnRecord(newest, one, { userId: storage.loadTenant(), since });
-      const isOutdated = !isSameContent(one, content);
-      if (found) return { data: found as Stored, isOutdated };
-    }
-    return undefined;
+    // Two tries may both have arrived by now: then these words have their own record.
+    const current = contents.filter(one => isSameContent(one, content));
+    const found = [...current, ...contents].map(findOne).find(record => !!record);
+    if (!found) return undefined;
+    // A list need not tell what has been changed between two tries: then it may be the older one.
+    const isOutdated = contents.some(one => !isSameContent(one, content) && hasContent(found, one));
+    return { data: found as Stored, isOutdated };
   }
 
   private async list(listNewest: Creation<never, never>['listNewest']): Promise<ServerRecord[]> {
     try {
-      const data = (await listNewest())?.data;
+      const data = (await besideOthers(listNewest))?.data;
       return ((Array.isArray(data) ? data : data?.content) ?? []) as ServerRecord[];
     } catch (error) {
       // Not everybody who may add may also look.

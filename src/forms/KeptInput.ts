@@ -1,5 +1,4 @@
-import { keptInputs, takeKeptInput } from '@/core/keptInputs';
-import { storage } from '@/core/storage';
+import { keptInputs, nameForm, takeKeptInput } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
 
 const RESTORED = '已恢复您上次填写的内容';
@@ -14,10 +13,15 @@ export class KeptInput<Input extends object> {
   readonly input: Input | undefined;
 
   constructor(...form: unknown[]) {
-    this.key = JSON.stringify([String(storage.getUserId()), storage.loadProject(), ...form]);
+    this.key = nameForm(...form);
     this.input = takeKeptInput(this.key) as Input | undefined;
     // Not while the page is being drawn.
     if (this.input) setTimeout(() => Toast.info(RESTORED, 2));
+  }
+
+  /** What is kept from now on comes back in another form. */
+  moveTo(...form: unknown[]): void {
+    this.key = nameForm(...form);
   }
 
   keep(input: Input): void {

@@ -10,6 +10,12 @@ it.each<[string, Partial<Segment>, Partial<Segment>, Partial<Segment> | 'both']>
     { short: '乙', buildings: [5] },
     { name: '甲', short: '乙', buildings: [5] },
   ],
+  [
+    'a colleague has changed the same list',
+    { buildings: [5, 7] },
+    { buildings: [5, 6, 8] },
+    { buildings: [5, 7, 8] },
+  ],
   ['a colleague has changed the same field', { name: '甲' }, { name: '乙' }, 'both'],
   ['both have made the same of it', { name: '甲' }, { name: '甲' }, { name: '甲' }],
   ['a number came back as a text', { order: '1' }, { order: 2 }, { order: 2 }],
@@ -27,4 +33,33 @@ it.each(['一标段', '乙'])('goes on from an earlier try that had arrived, to 
   const stored = await own.over({ ...BEGIN, name: '甲' }, async () => BEGIN);
   const later = { ...stored, short: '他人' };
   expect(await own.over({ ...BEGIN, name }, async () => later)).toEqual({ ...later, name });
+});
+
+it.each([
+  ['goes on with', [5, 7], [5, 7, 8]],
+  ['takes back', [5, 6], [5, 6, 8]],
+])(
+  'keeps what a colleague has added to a list when the user %s a try that had arrived',
+  async (_, mine, sent) => {
+    const own = new OwnChanges(BEGIN);
+    const colleagues = { ...BEGIN, buildings: [5, 6, 8] };
+    const stored = await own.over({ ...BEGIN, buildings: [5, 7] }, async () => colleagues);
+    expect(stored.buildings).toEqual([5, 7, 8]);
+    expect((await own.over({ ...BEGIN, buildings: mine }, async () => stored)).buildings).toEqual(sent);
+  },
+);
+
+it('takes no other wording of the server for a change', async () => {
+  const begin = {
+    users: [{ userId: 503, userName: '施工乙', deptName: null }],
+    files: [],
+    lastRectificationDate: 1_700_000_000_123,
+  };
+  const stored = { users: [{ userName: '施工乙', userId: '503' }], lastRectificationDate: 1_700_000_000_000 };
+  const mine = { ...begin, users: [], lastRectificationDate: 1_800_000_000_000 };
+  const own = new OwnChanges<object>(begin);
+  expect(await own.over(mine, async () => stored)).toEqual({
+    users: [],
+    lastRectificationDate: 1_800_000_000_000,
+  });
 });

@@ -1,15 +1,24 @@
+import { isEmpty, isSameWord } from '@/services/findOwnRecord';
+
 const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
 
-/** A form turns numbers into texts, and nothing into an empty one. */
-const toText = (value: unknown): string =>
-  typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '');
+/**
+ * A form turns numbers into texts, and nothing into an empty one. Servers give the fields in any order, leave out empty
+ * ones and round times.
+ */
+const isSame = (one: unknown, other: unknown, field: string): boolean => {
+  if (isEmpty(one) || isEmpty(other)) return isEmpty(one) && isEmpty(other);
+  if (typeof one !== 'object' || typeof other !== 'object') return isSameWord(one, other, field);
+  const [values, others] = [one, other] as Record<string, unknown>[];
+  return Object.keys({ ...values, ...others }).every(name => isSame(values[name], others[name], name));
+};
 
 const fieldsOf = <Content extends object>(content: Content) => Object.keys(content) as (keyof Content)[];
 
 const differs =
   <Content extends object>(one: Partial<Content>, other: Partial<Content>) =>
   (field: keyof Content): boolean =>
-    toText(one[field]) !== toText(other[field]);
+    !isSame(one[field], other[field], String(field));
 
 /** The record with these fields as the other one has them. */
 const withFields = <Content extends object>(
@@ -17,6 +26,20 @@ const withFields = <Content extends object>(
   fields: (keyof Content)[],
   other: Content,
 ): Content => ({ ...record, ...Object.fromEntries(fields.map(field => [field, other[field]])) });
+
+type Ids = (string | number)[];
+
+const areIds = (values: unknown[]): values is Ids[] =>
+  values.every(value => Array.isArray(value) && value.every(item => typeof item !== 'object'));
+
+/** In a sorted list of ids both can add and remove something; any other field has one content. */
+const layOver = (mine: unknown, begin: unknown, newest: unknown): unknown => {
+  const lists = [mine, begin, newest];
+  if (!areIds(lists)) return mine;
+  const [own, before, others] = lists;
+  const left = others.filter(id => own.includes(id) || !before.includes(id));
+  return [...left, ...own.filter(id => !before.includes(id) && !left.includes(id))].sort();
+};
 
 /**
  * For a form whose call takes the whole record: others may have changed it since the form was opened. What the user
@@ -32,20 +55,34 @@ export class OwnChanges<Content extends object> {
     private tried: Partial<Content> = {},
   ) {}
 
+  private lay(content: Content, fields: (keyof Content)[], newest: Content): Content {
+    const entries = fields.map(field => [field, layOver(content[field], this.begin[field], newest[field])]);
+    return { ...newest, ...Object.fromEntries(entries) };
+  }
+
+  /** What had arrived of the last try is where the user has gone on from. */
+  private noteArrived(newest: Content) {
+    const tried = this.tried as Content;
+    const isMissing = differs<Content>(newest, this.lay(tried, fieldsOf(tried), newest));
+    const arrived = fieldsOf(tried).filter(field => !isMissing(field));
+    this.begin = withFields(this.begin, arrived, tried);
+  }
+
   /**
    * What is to be sent. Where both have changed the same field, it fails once with a text for the user: whoever sends
    * his form again means it.
    */
   async over(mine: Content, readNewest: () => Promise<Content>): Promise<Content> {
     const newest = await readNewest();
-    const isMissing = differs(newest, this.tried);
-    const arrived = fieldsOf(this.tried).filter(field => !isMissing(field));
-    this.begin = withFields(this.begin, arrived, newest);
+    this.noteArrived(newest);
     const own = fieldsOf(mine).filter(differs(mine, this.begin));
-    const changedByBoth = own.filter(differs(newest, this.begin)).filter(differs(newest, mine));
+    const changedByBoth = own
+      .filter(differs(newest, this.begin))
+      .filter(differs(newest, mine))
+      .filter(field => !areIds([mine[field], this.begin[field], newest[field]]));
     this.begin = withFields(this.begin, changedByBoth, newest);
     if (changedByBoth.length > 0) throw new Error(CHANGED_BY_BOTH);
     this.tried = Object.fromEntries(own.map(field => [field, mine[field]])) as Partial<Content>;
-    return withFields(newest, own, mine);
+    return this.lay(mine, own, newest);
   }
 }

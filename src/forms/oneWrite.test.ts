@@ -1,6 +1,8 @@
+import * as http from '@/core/http';
 import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { isTapEcho, screenChanged } from '@/platform/tapEcho';
-import { oneWrite, untilWritten } from './oneWrite';
+import { oneWrite, untilWritten, writeInAnyMode } from './oneWrite';
 
 const touch = (x: number) => isTapEcho({ x, y: 100, time: Date.now() });
 
@@ -11,17 +13,30 @@ it('begins nothing for a thumb that has not seen what it touches, and tells it',
   const write = jest.fn(async () => undefined);
   const info = jest.spyOn(Toast, 'info');
   touch(100);
+  // Of the draft before, in the same place.
+  Toast.success('提交成功');
   screenChanged();
-  jest.advanceTimersByTime(600);
+  jest.advanceTimersByTime(460);
   touch(105);
   await oneWrite(write);
   expect(write).not.toHaveBeenCalled();
   expect(info).toHaveBeenCalledWith(expect.stringContaining('再点一次'));
-  await oneWrite(write, '', true);
+  await oneWrite(write, { isStep: true });
   expect(write).toHaveBeenCalledTimes(1);
   touch(200);
   await oneWrite(write);
   expect(write).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['a form that only the server can take', oneWrite, 0],
+  ['a form that works offline too', writeInAnyMode, 1],
+])('offers the offline mode after silence to the user of %s', async (_, write, offers) => {
+  jest.spyOn(http, 'isServerSilent').mockResolvedValue(true);
+  const suggestOffline = jest.spyOn(NetWorkUtil, 'suggestOffline').mockClear();
+  await write(async () => undefined);
+  await jest.runAllTimersAsync();
+  expect(suggestOffline).toHaveBeenCalledTimes(offers);
 });
 
 it('is waited for, also when it fails', async () => {

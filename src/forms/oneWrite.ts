@@ -1,8 +1,9 @@
 import { isServerSilent } from '@/core/http';
 import { keepWhileSending } from '@/core/keptInputs';
+import { storage } from '@/core/storage';
+import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
-import { isBlindTap } from '@/platform/tapEcho';
 
 let isBusy = false;
 const waiting: (() => void)[] = [];
@@ -17,19 +18,30 @@ export const untilWritten = (): Promise<void> =>
     else end();
   });
 
+export interface Manner {
+  /** Shows until the answer is there. */
+  notice?: string;
+  /** The user taps the same button several times in a row, to move something step by step. */
+  isStep?: boolean;
+  /** The form can also keep its work on the phone: it says so to a user who gets no answer. */
+  worksOffline?: boolean;
+}
+
+const suggestOffline = async (): Promise<void> => {
+  const form = storage.currentRouteName;
+  if ((await isServerSilent()) && form === storage.currentRouteName) NetWorkUtil.suggestOffline();
+};
+
 /**
  * One write at a time; whoever does it ends the notice that keeps every touch from the form. Until there is an
- * answer what the form holds also waits on the disk. `isStep`: the user taps the same button several times in a row,
- * to move something step by step.
+ * answer what the form holds also waits on the disk.
  */
 export const oneWrite = async (
   write: () => Promise<void>,
-  notice = '加载中...',
-  isStep = false,
+  { notice = '加载中...', isStep, worksOffline }: Manner = {},
 ): Promise<void> => {
   if (isBusy) return;
-  // It may have been meant: whoever was quick must not take his work for sent.
-  if (isBlindTap() && !isStep) return Toast.hint('页面刚有变化，请确认后再点一次');
+  if (!isStep && refuseBlindTap()) return;
   isBusy = true;
   Toast.loading(notice);
   keepWhileSending();
@@ -38,6 +50,10 @@ export const oneWrite = async (
   } finally {
     isBusy = false;
     for (const end of waiting.splice(0)) end();
-    isServerSilent().then(isSilent => isSilent && NetWorkUtil.suggestOffline());
+    if (worksOffline) suggestOffline();
   }
 };
+
+/** For a form that goes on without the server in offline mode. */
+export const writeInAnyMode = (write: () => Promise<void>): Promise<void> =>
+  oneWrite(write, { worksOffline: true });

@@ -10,6 +10,6 @@ const done = new WeakSet<object>();
  */
 export const rowWrite = (row: object, write: () => Promise<boolean>): Promise<void> =>
   oneWrite(async () => {
-    if (done.has(row)) return Toast.hide();
+    if (done.has(row)) return Toast.info('已完成，列表更新后可见');
     if (await write()) done.add(row);
   });

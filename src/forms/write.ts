@@ -5,19 +5,15 @@ import { Toast } from '@/framework/Toast';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import type { Sent } from './Attempt';
 import { withoutAsking } from './LeaveGuard';
-import { oneWrite } from './oneWrite';
+import { type Manner, oneWrite } from './oneWrite';
 import { parseErrorRespose } from './parseErrorRespose';
 
-interface Change<Result> {
+interface Change<Result> extends Manner {
   send(): Promise<Result>;
-  /** Shows until the answer is there. */
-  notice?: string;
   /** What the user is told when there is no better reason. */
   failure: string;
   /** Instead of that, where the network alone is at fault. */
   noNetwork?: string;
-  /** One of several that are tapped in a row; see `oneWrite`. */
-  isStep?: boolean;
   onDone(result: Result): void;
 }
 
@@ -25,25 +21,21 @@ const hasOldContent = (result: unknown) => !!(result as Sent<unknown> | undefine
 
 /** Sends one change; `onDone` tells the user of it. After a failure his form is still there. */
 export const write =
-  <Result>({ send, notice, failure, noNetwork = failure, isStep, onDone }: Change<Result>) =>
+  <Result>({ send, failure, noNetwork = failure, onDone, ...manner }: Change<Result>) =>
   (dispatch: Dispatch): Promise<void> =>
-    oneWrite(
-      async () => {
-        try {
-          const result = await send();
-          Toast.hide();
-          withoutAsking(() => onDone(result));
-          if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
-        } catch (error) {
-          const { OffNetWork } = error as RequestError;
-          Toast.fail(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
-        }
-        // Also after a failure: the server may have done the work and only its answer got lost.
-        dispatch(updateData());
-      },
-      notice,
-      isStep,
-    );
+    oneWrite(async () => {
+      try {
+        const result = await send();
+        Toast.hide();
+        withoutAsking(() => onDone(result));
+        if (hasOldContent(result)) Toast.info(OLD_CONTENT, 3);
+      } catch (error) {
+        const { OffNetWork } = error as RequestError;
+        Toast.fail(await parseErrorRespose(error, OffNetWork ? noNetwork : failure), 2);
+      }
+      // Also after a failure: the server may have done the work and only its answer got lost.
+      dispatch(updateData());
+    }, manner);
 
 /** As a page gets it from `writingPage`. */
 export type Write = <Result>(change: Change<Result>) => void;

@@ -23,6 +23,7 @@ export const rowSamples = () => (
       <KLVListRow.Item
         title="质检项目"
         detail="混凝土工程 / 裂缝 / 现浇结构外观质量一般缺陷"
+        detailLines={2}
         onPress={nothing}
         bottomSeparator="full"
       />

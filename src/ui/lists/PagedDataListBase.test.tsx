@@ -60,7 +60,7 @@ it.each([
 
 it.each([
   ['the network', NO_NETWORK, '刷新'],
-  ['anything else', new Error('数据获取失败'), '加载失败'],
+  ['anything else', Object.assign(new Error('数据获取失败'), { response: { status: 500 } }), '加载失败'],
 ])('offers another try after a failure of %s', async (_, error, button) => {
   const answers = [Promise.reject(error), Promise.resolve({ content: [{ id: 'a' }], last: true })];
   await openList({ fetchData: () => answers.shift() as Promise<{ content: Row[] }> });

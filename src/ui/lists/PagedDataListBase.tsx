@@ -21,7 +21,8 @@ type OwnedProps =
 export interface PagedDataListProps<Row> extends Omit<SectionListViewProps<Row>, OwnedProps> {
   /** Loads one page, counted from 0, or with `maxPages` as many in one as `pages` says. */
   fetchData(page: number, pages: number): Promise<PageContent<Row> | null | undefined>;
-  keyOf(row: Row): string | number;
+  /** Nothing for records without an id. */
+  keyOf(row: Row): string | number | undefined;
   maxPages?: number;
   /** Rows that are known from earlier; they show until the first answer comes. */
   knownRows?: Row[];
@@ -102,7 +103,7 @@ export class PagedDataListBase<Row> extends Component<PagedDataListProps<Row>, P
 
   private onEndReached = () => void this.paging.loadNext();
   private onRetry = () => void this.paging.retry();
-  private extractKey = (row: Row) => String(this.props.keyOf(row));
+  private extractKey = (row: Row, index: number) => String(this.props.keyOf(row) ?? `row ${index}`);
 
   private renderHeader = (): ReactElement => (
     <>

@@ -1,10 +1,10 @@
 import { PureComponent, type ReactElement, type ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { RequestError } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
 import { AppTheme } from '@/framework/AppTheme';
 import { platform } from '@/platform/platform';
 import { RefreshControl } from '@/platform/RefreshControl';
-import { NotCached } from '@/services/basicData/NotCached';
 import { LoadingView } from '../states/LoadingView';
 import { NoDataView } from '../states/NoDataView';
 
@@ -46,9 +46,12 @@ interface LoadErrorProps {
 export const lacksRight = (error: unknown): boolean =>
   (error as RequestError | null)?.response?.status === 403;
 
-/** What an error says itself; others are described by what shows them. */
-export const reasonOf = (error: unknown): string | undefined =>
-  error instanceof NotCached || lacksRight(error) ? (error as Error).message : undefined;
+/** What an error says itself: a missing right, or a reason of this device. Others are described by what shows them. */
+export const reasonOf = (error: unknown): string | undefined => {
+  const { response, OffNetWork, message } = (error ?? {}) as Partial<RequestError>;
+  const isOwn = !response && !OffNetWork && isForUser(message);
+  return isOwn || lacksRight(error) ? message : undefined;
+};
 
 /** A failure that trying again may mend has a button for it; a refusal has none. */
 export const LoadErrorView = ({ error, text = reasonOf(error) ?? '加载失败', onPress }: LoadErrorProps) =>

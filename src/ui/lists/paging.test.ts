@@ -200,3 +200,18 @@ it('puts rows of one day under one header, also over pages', () => {
     { key: 'b', data: ['b1'] },
   ]);
 });
+
+it.each([undefined, null])('lists all rows that have no key (%s), up to the last page', async nothing => {
+  const pages = ['aa', 'ab'];
+  const list = new Paging<string>({
+    keyOf: () => nothing as undefined,
+    fetchData: async page => ({
+      content: [...pages[page]],
+      last: nothing as undefined,
+      totalPages: pages.length,
+    }),
+  });
+  await list.start();
+  await list.loadNext();
+  expect([list.state.rows.join(''), list.state.hasMore]).toEqual(['aaab', false]);
+});

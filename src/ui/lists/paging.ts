@@ -1,10 +1,14 @@
 import type { RequestError } from '@/core/http';
 
-/** A page as the server sends it. Without `last` an empty one ends the list. */
+/** A page as the server sends it. Where it doesn't say which is the last one, an empty one ends the list. */
 export interface PageContent<Row> {
   content?: Row[];
   last?: boolean;
+  totalPages?: number;
 }
+
+const isLast = <Row>({ content, last, totalPages }: PageContent<Row>, page: number): boolean =>
+  last ?? (totalPages ? page + 1 >= totalPages : !content?.length);
 
 const isPage = (answer: unknown): boolean =>
   typeof answer === 'object' && Array.isArray((answer as PageContent<unknown>).content ?? []);
@@ -26,7 +30,8 @@ export interface PagingState<Row> {
 interface PagingOptions<Row> {
   /** Answers nothing when a newer request has taken over. `pages` is more than 1 only with `maxPages`. */
   fetchData(page: number, pages: number): Promise<PageContent<Row> | null | undefined>;
-  keyOf(row: Row): string | number;
+  /** Rows without a key are all listed. */
+  keyOf(row: Row): string | number | undefined;
   /** A refreshed list asks for all its pages in one, up to this many, so that the user keeps his place. */
   maxPages?: number;
   onChange?(state: PagingState<Row>): void;
@@ -115,7 +120,7 @@ export class Paging<Row> {
       if (!answer) return this.set({ loading: null });
       if (!isPage(answer)) throw new Error('数据获取失败');
       const fresh = this.takeFresh(page, answer.content ?? []);
-      const hasMore = answer.last === undefined ? !!answer.content?.length : !answer.last;
+      const hasMore = !isLast(answer, page);
       const rows = page === 0 ? fresh : [...this.state.rows, ...fresh];
       // A page without a new row moves nothing on the screen, so no scrolling would ask for the next one.
       const goesOn = hasMore && fresh.length === 0 && barrenPages < MAX_BARREN_PAGES;
@@ -130,8 +135,8 @@ export class Paging<Row> {
   private takeFresh(page: number, content: Row[]): Row[] {
     if (page === 0) this.keys.clear();
     return content.filter(row => {
-      const key = String(this.options.keyOf(row));
-      return !this.keys.has(key) && this.keys.add(key);
+      const key = this.options.keyOf(row);
+      return key == null || (!this.keys.has(String(key)) && this.keys.add(String(key)));
     });
   }
 }

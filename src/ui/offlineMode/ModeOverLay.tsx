@@ -5,6 +5,9 @@ import { type ModeSuggestion, ModeSuggestionView } from './ModeSuggestionView';
 
 const MUTE_MS = 2000;
 
+/** They go on in the other mode, also while they are empty. */
+const FORMS = ['NewPage', 'NewReviewPage', 'SafetyCreatePage', 'SafetyNewReviewPage', 'EquipmentDetailPage'];
+
 interface Rules extends ModeSuggestion {
   isShow(): boolean;
   setFlag(flag: boolean): void;
@@ -17,6 +20,7 @@ interface Rules extends ModeSuggestion {
 /** Suggests the other mode at the bottom of the screen, once until its flag is set again. */
 export class ModeOverLay {
   private view: OverlayKey | null = null;
+  private isOverForm = false;
 
   constructor(private rules: Rules) {}
 
@@ -31,9 +35,11 @@ export class ModeOverLay {
     setTimeout(this.setShow, MUTE_MS);
   };
 
-  show = () => {
+  show = (isOverForm = false) => {
     const { canShow = () => true, ...suggestion } = this.rules;
     if (!this.isShow() || !canShow()) return;
+    this.hide();
+    this.isOverForm = isOverForm;
     this.view = overlay.show(
       <ModeSuggestionView suggestion={suggestion} onAccept={this.accept} onClose={this.hide} />,
       { place: 'bottom' },
@@ -46,12 +52,16 @@ export class ModeOverLay {
     this.view = null;
   };
 
+  private get staysOnPage(): boolean {
+    return this.isOverForm || holdsInput() || FORMS.includes(storage.currentRouteName);
+  }
+
   private accept = () => {
     this.hide();
     const hasChanged = this.rules.change();
     this.rules.other().mute();
     this.hideShow();
-    if (!hasChanged || !storage.isLogin() || !storage.hasChoose() || holdsInput()) return;
+    if (!hasChanged || !storage.isLogin() || !storage.hasChoose() || this.staysOnPage) return;
     // A question about the page that goes would stay.
     overlay.hideAll();
     storage.gotoHomePage(storage.getRootNavigation());

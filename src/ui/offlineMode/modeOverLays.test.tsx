@@ -28,6 +28,8 @@ const start = (isOnline: boolean, page: string, token = 'T') => {
   storage.currentRouteName = page;
   storage.saveLoginToken(token, '7');
   OfflineStateUtil.setUserName('supervisor');
+  storage.saveTenant(501);
+  storage.saveProject(1001, '滨江一期');
   storage.setOfflineState(isOnline);
   NetWorkUtil.setShow();
 };
@@ -56,6 +58,11 @@ it('suggests the offline mode once, and takes it back when the network returns',
   expect(await offer(false)).toBeNull();
 });
 
+it('takes the offer to go online back when the network has gone again', async () => {
+  start(false, 'HomePage');
+  expect([await offer(true), await offer(false)]).toEqual([TO_ONLINE, null]);
+});
+
 it.each([
   ['HomePage', TO_ONLINE],
   ['LoginPage', null],
@@ -67,16 +74,17 @@ it.each([
 
 it.each([
   [true, 'a list', [['HomePage']]],
-  [true, 'the enterprise portal', [['EnterpriseHomePage']]],
   [true, 'a form with input', []],
-  [true, 'the choice of a first project', []],
+  [true, 'the empty NewPage', []],
+  [true, 'the choice of another project', []],
   [false, 'a list', [['HomePage']]],
+  [false, 'the enterprise portal', [['EnterpriseHomePage']]],
   [false, 'a form with input', []],
 ])('changes the mode (online before: %s) on %s and opens %j', async (isOnline, page, pages) => {
-  start(isOnline, 'SomePage');
-  storage.saveTenant(501);
+  start(isOnline, page.split(' ').at(-1) as string);
   storage.savePortalType(page === 'the enterprise portal' ? storage.enterprise : '');
-  storage.saveProject(page.startsWith('the choice') ? '0' : 1001, '滨江一期');
+  storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
+  if (page.startsWith('the choice')) storage.saveProject('0', '');
   if (page.startsWith('a form')) openInput.add(FORM);
   fireEvent.press(screen.getByText((await offer(!isOnline)) ?? 'nothing was offered'));
   expect(OfflineStateUtil.isOnLine()).toBe(!isOnline);
@@ -85,6 +93,29 @@ it.each([
   expect(other.isShow()).toBe(false);
   act(() => jest.advanceTimersByTime(2000));
   expect(other.isShow()).toBe(true);
+});
+
+it('offers no offline mode to a user who has not opened any project on this phone', async () => {
+  start(true, 'ChoosePage');
+  storage.saveLoginToken('T', '8');
+  expect(await offer(false)).toBeNull();
+  storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
+  expect(await offer(false)).toBe(TO_OFFLINE);
+});
+
+it('offers no offline mode in the enterprise portal, where nothing works without the server', async () => {
+  start(true, 'EnterpriseHomePage');
+  storage.savePortalType(storage.enterprise);
+  expect(await offer(false)).toBeNull();
+  storage.savePortalType('');
+  expect(await offer(false)).toBe(TO_OFFLINE);
+});
+
+it('leaves the user on the form that could not be sent', async () => {
+  start(true, 'SafetySubmitPage');
+  act(() => NetWorkUtil.suggestOffline());
+  fireEvent.press(screen.getByText(TO_OFFLINE));
+  expect([OfflineStateUtil.isOnLine(), openedPages()]).toEqual([false, []]);
 });
 
 it('ends on the login page when the way back online is refused', async () => {

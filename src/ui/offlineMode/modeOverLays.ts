@@ -8,6 +8,10 @@ const findMissingData = async (): Promise<string | null> =>
     ? '本机尚未缓存基础数据：离线时无法新建单据，也无法选择质检项目、责任人等。'
     : null;
 
+/** Without the server there are only the projects that were opened on this phone, and nothing in a portal. */
+const hasWorkHere = (): boolean =>
+  !storage.isEnterprisePortal() && (storage.hasChoose() || !!storage.getProjectRecentList()?.length);
+
 /** Offered in online mode when the network is gone. */
 export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
   image: 'icon_toOffline_hint_',
@@ -17,6 +21,7 @@ export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
   findWarning: findMissingData,
   isShow: storage.getToOfflineIsShow,
   setFlag: storage.setToOfflineIsShow,
+  canShow: () => !storage.isLogin() || hasWorkHere(),
   change: () => {
     OfflineStateUtil.toOffLine();
     return true;

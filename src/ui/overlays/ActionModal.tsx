@@ -2,8 +2,8 @@ import type { ReactElement } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
+import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { hardwareBack } from '@/platform/hardwareBack';
-import { isBlindTap } from '@/platform/tapEcho';
 import { DialogBox } from './DialogBox';
 
 interface DialogButton {
@@ -19,7 +19,7 @@ let openDialog: OverlayKey | null = null;
 
 /** The action may open the next dialog or leave the page, so it waits until this one is gone. */
 const press = ({ onPress }: DialogButton) => {
-  if (!overlay.isShown(openDialog) || (onPress && isBlindTap())) return;
+  if (!overlay.isShown(openDialog) || (onPress && refuseBlindTap())) return;
   ActionModal.close();
   if (!onPress) return;
   // The page that the action is about stays until it has begun.

@@ -3,6 +3,7 @@ import { Dimensions, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
+import { doBeforeNextTap } from '@/platform/tapEcho';
 import { ChoiceList } from './ChoiceList';
 import { DateChoice, type DateMode } from './DateChoice';
 import { KLVActionSheet } from './KLVActionSheet';
@@ -90,7 +91,7 @@ export const SelectActionSheet = {
         {...question}
         value={new Date(value ?? Date.now())}
         onCancel={() => finish()}
-        onOk={date => finish(() => setTimeout(() => onOk(date), DATE_DELAY_MS))}
+        onOk={date => finish(() => doBeforeNextTap(() => onOk(date), DATE_DELAY_MS))}
       />
     ));
   },

@@ -5,6 +5,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { ToastHost } from '@/framework/Toast';
 import { pressBack } from '@/platform/hardwareBack.node';
+import { isTapEcho } from '@/platform/tapEcho';
 import { FilterPaneView } from '../filters/FilterPaneView';
 import { ActionInputModal } from './ActionInputModal';
 import { ActionModal } from './ActionModal';
@@ -59,6 +60,23 @@ describe('alerts', () => {
     pass(1000);
     expect(onPress).not.toHaveBeenCalled();
     expect(['重命名', '第二个'].map(isShown)).toEqual([true, false]);
+  });
+
+  it('answer a thumb that has not seen the question yet', () => {
+    const onPress = jest.fn();
+    const touch = () => isTapEcho({ x: 100, y: 100, time: Date.now() });
+    pass(60_000);
+    touch();
+    act(() => ActionModal.alertConfirm('是否确认删除？', '', {}, { text: '删除', onPress }));
+    pass(460);
+    touch();
+    press('删除');
+    expect(['是否确认删除？', '页面刚有变化，请确认后再点一次'].map(isShown)).toEqual([true, true]);
+    pass(460);
+    touch();
+    press('删除');
+    pass(400);
+    expect(onPress).toHaveBeenCalledTimes(1);
   });
 
   it('are closed by the back button, which then reaches the page again', () => {
@@ -151,6 +169,16 @@ describe('choice sheets', () => {
     expect(onOk).not.toHaveBeenCalled();
     pass(1);
     expect(onOk.mock.calls).toEqual([[new Date(2024, 4, 16)]]);
+  });
+
+  it('hand over a date before the next tap, which may send it', () => {
+    const onOk = jest.fn();
+    act(() => SelectActionSheet.showDate({ onOk }));
+    press('确定');
+    isTapEcho({ x: 300, y: 780, time: Date.now() });
+    expect(onOk).toHaveBeenCalledTimes(1);
+    pass(400);
+    expect(onOk).toHaveBeenCalledTimes(1);
   });
 
   it.each([

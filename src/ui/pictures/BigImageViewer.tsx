@@ -114,8 +114,8 @@ export class BigImageViewer extends Component<Props, State> {
   }
 }
 
-// Otherwise a browser enlarges the whole page when two fingers part.
-const ownTouches = { touchAction: 'none' } as ViewStyle;
+/** Otherwise a browser enlarges the whole page when two fingers part. */
+export const ownTouches = { touchAction: 'none' } as ViewStyle;
 
 const styles = StyleSheet.create({
   frame: { flex: 1, overflow: 'hidden', backgroundColor: '#000000', ...ownTouches },

@@ -22,7 +22,6 @@ interface State {
   files: PickedFile[];
   /** What the owner handed in last. */
   given: PickedFile[];
-  isAdding: boolean;
 }
 
 const isSameList = (one: PickedFile[], other: PickedFile[]) =>
@@ -30,7 +29,7 @@ const isSameList = (one: PickedFile[], other: PickedFile[]) =>
 
 /** The photos of a form. The row has its own list, so the owner's is never changed behind its back. */
 export class ImageChooserView extends Component<Props, State> {
-  state: State = { files: [], given: [], isAdding: false };
+  state: State = { files: [], given: [] };
 
   /** An owner that draws itself again with its old list must not wipe a photo taken since. */
   static getDerivedStateFromProps({ files = [] }: Props, { given }: State): Partial<State> | null {
@@ -67,10 +66,7 @@ export class ImageChooserView extends Component<Props, State> {
     Keyboard.dismiss();
     const action = await showActions(['拍照', '相册']);
     if (action === null) return;
-    this.setState({ isAdding: true });
-    const chosen = await (action === 0 ? chooseFiles('camera', 1) : chooseFiles('image', this.room));
-    this.setState({ isAdding: false });
-    this.append(chosen);
+    this.append(await (action === 0 ? chooseFiles('camera', 1) : chooseFiles('image', this.room)));
   };
 
   private append(chosen: PickedFile[]) {
@@ -112,7 +108,7 @@ export class ImageChooserView extends Component<Props, State> {
             onDelete={() => this.askToDelete(index)}
           />
         ))}
-        {this.room > 0 && <AddPhotoTile isBusy={this.state.isAdding} onPress={this.add} />}
+        {this.room > 0 && <AddPhotoTile onPress={this.add} />}
       </View>
     );
   }

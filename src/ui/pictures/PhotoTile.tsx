@@ -1,4 +1,4 @@
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '../icons/icons';
@@ -30,20 +30,14 @@ export const PhotoTile = ({ file, label, onOpen, onDelete }: Props) => (
   </View>
 );
 
-interface AddProps {
-  /** A photo is being made smaller; more can be chosen meanwhile. */
-  isBusy?: boolean;
-  onPress(): void;
-}
-
-export const AddPhotoTile = ({ isBusy, onPress }: AddProps) => (
+export const AddPhotoTile = ({ onPress }: { onPress(): void }) => (
   <Pressable
     role="button"
     accessibilityLabel="添加图片"
     style={({ pressed }) => [styles.tile, styles.add, pressed && styles.pressed]}
     onPress={onPress}
   >
-    {isBusy ? <ActivityIndicator color={AppTheme.primaryColor} /> : <Icon name="icon_add_picture" />}
+    <Icon name="icon_add_picture" />
   </Pressable>
 );
 

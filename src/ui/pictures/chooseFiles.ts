@@ -1,7 +1,8 @@
 import type { PickedFile } from '@/api/attachment';
 import { keepBesideCamera, takeLostPhoto } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
-import { type PickedEntry, photoManager, type Shape } from '@/platform/photoManager';
+import { hardwareBack } from '@/platform/hardwareBack';
+import { type Cover, type PickedEntry, photoManager, type Shape } from '@/platform/photoManager';
 import { ActionModal } from '../overlays/ActionModal';
 
 export type FileKind = 'camera' | 'image' | 'video' | 'all';
@@ -9,11 +10,34 @@ export type FileKind = 'camera' | 'image' | 'video' | 'all';
 // Photos of unsent bills keep their keys over a restart, so a new run must not count from the same number.
 let nextKey = Date.now();
 
-const openers: Record<FileKind, (limit: number, shape?: Shape) => Promise<PickedEntry[]>> = {
-  camera: (_limit, shape) => photoManager.takePhoto(shape),
-  image: (limit, shape) => photoManager.pickerImages(limit, shape),
-  video: limit => photoManager.pickerVideos(limit),
-  all: limit => photoManager.pickerFiles(limit),
+const openers: Record<FileKind, (cover: Cover, limit: number, shape?: Shape) => Promise<PickedEntry[]>> = {
+  camera: (cover, _limit, shape) => photoManager.takePhoto(cover, shape),
+  image: (cover, limit, shape) => photoManager.pickerImages(cover, limit, shape),
+  video: (cover, limit) => photoManager.pickerVideos(cover, limit),
+  all: (cover, limit) => photoManager.pickerFiles(cover, limit),
+};
+
+/** Android can forget to answer when it has taken the page apart behind the camera. */
+const LONGEST_COVER_S = photoManager.mayEndApp ? 30 : 0;
+
+/** A large photo takes a second to be made smaller, and nobody may send its form without it. */
+const covering = async (choose: (cover: Cover) => Promise<PickedEntry[]>): Promise<PickedEntry[]> => {
+  let freeBack: (() => void) | null = null;
+  const uncover = () => {
+    freeBack?.();
+    freeBack = null;
+  };
+  const cover = () => {
+    // The question whether to leave the form would take the notice away.
+    freeBack ??= hardwareBack.onBack(() => true);
+    Toast.loading('', LONGEST_COVER_S, uncover);
+  };
+  try {
+    return await choose(cover);
+  } finally {
+    if (freeBack) Toast.hide();
+    uncover();
+  }
 };
 
 /** An address under which a picture can be shown. */
@@ -28,7 +52,7 @@ const toPickedFile = (entry: PickedEntry): PickedFile => {
 /** The camera, the album or the file browser. Answers an empty list when nothing was chosen, or too much. */
 export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Promise<PickedFile[]> => {
   try {
-    const open = () => openers[kind](limit, shape);
+    const open = () => covering(cover => openers[kind](cover, limit, shape));
     const entries = await (photoManager.mayEndApp ? keepBesideCamera(open) : open());
     if (entries.length <= limit) return entries.map(toPickedFile);
     ActionModal.alertTip('数量超过限制', '', { text: '知道了' });
@@ -40,4 +64,4 @@ export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Pro
 
 /** For the form that came back after the phone had ended the app beside the camera. */
 export const findLostPhoto = async (): Promise<PickedFile[]> =>
-  takeLostPhoto() ? (await photoManager.takeLostPhoto().catch(() => [])).map(toPickedFile) : [];
+  takeLostPhoto() ? (await covering(photoManager.takeLostPhoto).catch(() => [])).map(toPickedFile) : [];

@@ -23,7 +23,10 @@ interface RowProps {
 interface ItemProps extends RowProps {
   detail?: string | number | ReactElement | null;
   detailStyle?: StyleProp<TextStyle>;
+  /** Android cuts a text at its head or in the middle only where it has one line. */
   ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
+  /** For texts that tell little when they are cut. */
+  detailLines?: number;
   hideArrow?: boolean;
   onPress?(): void;
 }
@@ -36,11 +39,11 @@ interface SwitchItemProps extends RowProps {
 const Title = ({ title, titleStyle }: RowProps) =>
   typeof title === 'object' ? title : <Text style={[styles.title, titleStyle]}>{title}</Text>;
 
-const Detail = ({ detail, detailStyle, ellipsizeMode = 'tail' }: ItemProps) =>
+const Detail = ({ detail, detailStyle, ellipsizeMode = 'tail', detailLines = 1 }: ItemProps) =>
   typeof detail === 'object' && detail ? (
     detail
   ) : (
-    <Text numberOfLines={2} ellipsizeMode={ellipsizeMode} style={[styles.detail, detailStyle]}>
+    <Text numberOfLines={detailLines} ellipsizeMode={ellipsizeMode} style={[styles.detail, detailStyle]}>
       {detail}
     </Text>
   );

@@ -1,3 +1,4 @@
+import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -21,34 +22,43 @@ const boundsOf = (name: keyof Period, { start, end }: Period) =>
     : { minDate: start ? new Date(start) : undefined };
 
 /** From one day to another. */
-export const PeriodFields = ({ period, onChange, hints = HINTS }: Props) => (
-  <View style={styles.row}>
-    {FIELDS.map(name => {
-      const day = period[name];
-      const hint = hints[name];
-      return (
-        <Pressable
-          key={name}
-          role="button"
-          accessibilityLabel={hint}
-          style={[styles.field, !!day && styles.filled]}
-          onPress={() =>
-            SelectActionSheet.showDate({
-              value: day,
-              title: `选择${hint}`,
-              ...boundsOf(name, period),
-              onOk: date => onChange({ ...period, [name]: date.getTime() }),
-            })
-          }
-        >
-          <Text style={[styles.text, !!day && styles.filledText]}>
-            {day ? formatUnixtimestampSimple(day) : hint}
-          </Text>
-        </Pressable>
-      );
-    })}
-  </View>
-);
+export class PeriodFields extends Component<Props> {
+  private choose(name: keyof Period, hint: string) {
+    const { period } = this.props;
+    SelectActionSheet.showDate({
+      value: period[name],
+      title: `选择${hint}`,
+      ...boundsOf(name, period),
+      // Comes a moment after the sheet has closed: the other day may just have changed.
+      onOk: date => this.props.onChange({ ...this.props.period, [name]: date.getTime() }),
+    });
+  }
+
+  render() {
+    const { period, hints = HINTS } = this.props;
+    return (
+      <View style={styles.row}>
+        {FIELDS.map(name => {
+          const day = period[name];
+          const hint = hints[name];
+          return (
+            <Pressable
+              key={name}
+              role="button"
+              accessibilityLabel={hint}
+              style={[styles.field, !!day && styles.filled]}
+              onPress={() => this.choose(name, hint)}
+            >
+              <Text style={[styles.text, !!day && styles.filledText]}>
+                {day ? formatUnixtimestampSimple(day) : hint}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </View>
+    );
+  }
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
