@@ -33,7 +33,7 @@ it.each<[string, string[], string | null, string[]]>([
   const ask = jest.spyOn(ActionModal, 'alert').mockImplementation((_title, _message, buttons = []) => {
     (buttons.find(({ text }) => text === answer) ?? buttons[0]).onPress?.();
   });
-  const folder = { rights: { update: true }, present: [...present, ...others], waiting: ['c.txt'] };
+  const folder = { rights: { update: true }, present: [...present, ...others], waiting: [{ name: 'c.txt' }] };
   const files = await settleNames(
     names.map(name => ({ name })),
     folder,

@@ -36,8 +36,8 @@ const ask = (names: string[], mayReplace: boolean): Promise<Answer> =>
 interface Folder {
   rights: DocPrivileges;
   present: DocFileItem[];
-  /** The names of files that are on their way into it. */
-  waiting: string[];
+  /** What is on its way into it. */
+  waiting: Named[];
 }
 
 /**
@@ -48,7 +48,7 @@ export const settleNames = async <File extends Named>(
   files: File[],
   { rights, present, waiting }: Folder,
 ): Promise<File[]> => {
-  const taken = [...present.map(({ name }) => name), ...waiting];
+  const taken = [...present, ...waiting].map(({ name }) => name);
   const clashing = files.filter(({ name }) => taken.includes(name)).map(({ name }) => name);
   if (clashing.length === 0) return withFreeNames(files, taken);
   const mayReplace = present

@@ -43,13 +43,19 @@ const start = () => {
   FileTask.runTask().catch(() => undefined);
 };
 
-const addUploadTask = (files: PickedFile[], place: Place, present: DocFileItem[]): void => {
+/** `waiting`: the user's own uploads into the folder; those of a name that was chosen again give way. */
+const addUploadTask = (
+  files: PickedFile[],
+  place: Place,
+  { present, waiting }: { present: DocFileItem[]; waiting: FileTaskItem[] },
+): void => {
   if (files.length === 0) return;
   const base = { ...taskBase(place), parentId: place.fileId, folderName: place.title || '项目文档' };
   for (const { name, length: size, file, path: filePath } of files) {
     const { fileId, versionIndex } = present.find(one => one.name === name) ?? {};
     const replaces = fileId ? { fileId, versionIndex } : undefined;
-    FileTask.addUploadTask(
+    FileTask.replaceUploads(
+      waiting.filter(task => task.name === name),
       new FileTaskItem({ ...base, name, size, file, filePath, replaces, type: TASK_ITEM_TYPE.upload }),
     );
   }
@@ -57,11 +63,10 @@ const addUploadTask = (files: PickedFile[], place: Place, present: DocFileItem[]
   Toast.success('已添加到上传队列', 1);
 };
 
-const listWaiting = ({ containerId, fileId }: Place): string[] =>
+const listWaiting = ({ containerId, fileId }: Place): FileTaskItem[] =>
   FileTask.loadTaskList()
     .filter(({ isUpload, taskState }) => isUpload && taskState !== TASK_ITEM_STATUS.finished)
-    .filter(task => isSameId(task.containerId, containerId) && isSameId(task.parentId, fileId))
-    .map(({ name }) => name);
+    .filter(task => isSameId(task.containerId, containerId) && isSameId(task.parentId, fileId));
 
 /** Without an answer the files still get their place in the queue, by what the list shows. */
 const readAnew = async (place: Place, present: DocFileItem[]): Promise<DocFileItem[]> => {
@@ -76,15 +81,21 @@ const isEmpty = ({ length }: PickedFile) => length === 0;
 const addFrom =
   (kind: FileKind, limit = MOST_FILES) =>
   async (place: Place, present: DocFileItem[]): Promise<void> => {
+    const [tenantInfo, project] = [storage.loadTenantInfo(), storage.loadProject()];
+    // A message can have led to another project or tenant by the time at which the user has chosen and answered.
+    const inPlace = <Result>(work: () => Result) =>
+      storage.inTenant(tenantInfo, () => storage.inProject(project, work));
     const chosen = await chooseFiles(kind, limit);
     const isPhoto = kind === 'camera' || kind === 'image';
     const files = chosen
       .filter(file => !isEmpty(file))
       .map(file => (isPhoto ? nameByTime(file, kind === 'camera') : file));
     if (files.length > 0) {
-      const folder = { rights: place.userPrivilege, present: await readAnew(place, present) };
-      const settled = await settleNames(files, { ...folder, waiting: listWaiting(place) });
-      addUploadTask(settled, place, folder.present);
+      // In this order, or one that arrives meanwhile would be in neither.
+      const waiting = inPlace(() => listWaiting(place));
+      const content = { waiting, present: await inPlace(() => readAnew(place, present)) };
+      const settled = await settleNames(files, { ...content, rights: place.userPrivilege });
+      inPlace(() => addUploadTask(settled, place, content));
     }
     const empty = chosen.filter(isEmpty).map(({ name }) => name);
     if (empty.length > 0) Toast.info(`空文件无法上传：${empty.join('、')}`, 3);

@@ -46,8 +46,11 @@ it('takes what moves up from the next page for nothing new', async () => {
   const { page, renderButton } = await openTrash();
   fireEvent.press(page.getByLabelText(`更多操作 ${NEWEST}`));
   await waitFor(() => expect(page.queryByText(NEWEST)).toBeNull());
+  await server.control('settings', { isPlain: true });
   fireEvent.press(renderButton().getByText('清空'));
   await waitFor(async () =>
-    expect(await server.ask('owner', 'GET', `${FILES}/trash`)).toMatchObject({ totalCount: 0 }),
+    expect(await server.control('log')).toContainEqual(
+      expect.objectContaining({ path: `${FILES}/trash/clear`, status: 200 }),
+    ),
   );
 });

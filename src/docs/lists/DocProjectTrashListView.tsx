@@ -71,7 +71,7 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
   private clearSeen = async () => {
     const seen = this.list.current?.paging.state.rows ?? [];
     const lastSeen = Math.max(...seen.map(({ createTime }) => createTime));
-    const newest = await getTrashFiles(this.containerId);
+    const newest = await getTrashFiles(this.containerId, 1);
     if (newest.some(({ createTime }) => createTime > lastSeen))
       throw new Error('回收站刚有新内容，请核对后再清空');
     return clearTrashFileBatch(this.containerId);

@@ -1,7 +1,9 @@
 import { Component, createRef } from 'react';
+import { isSameId } from '@/core/isSameId';
 import type { Id } from '@/core/types';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
-import type { DocFileItem } from '@/services/documents/docsListService';
+import { CONVERT_STATUS_REFRESH_INTERVAL } from '@/framework/constants';
+import { type DocFileItem, isConverting, isShown } from '@/services/documents/docsListService';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import type { PagingState } from '@/ui/lists/paging';
 import { NoDataView } from '@/ui/states/NoDataView';
@@ -33,6 +35,7 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
   state = { refusal: '' };
   private list = createRef<PagedDataListBase<DocFileItem>>();
   private stopFollowing: (() => void) | null = null;
+  private nextLook: ReturnType<typeof setTimeout> | undefined;
 
   componentDidMount() {
     const { folder, onCarried } = this.props;
@@ -45,14 +48,32 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
 
   componentWillUnmount() {
     this.stopFollowing?.();
+    this.stopFollowing = null;
+    clearTimeout(this.nextLook);
   }
 
   refresh = (): void => this.list.current?.refresh();
 
+  private read = () => readFolder({ ...this.props.folder, order: this.props.order });
+
+  /** The server makes some files ready first: the list has them as soon as they can be shown. */
+  private waitFor(items: DocFileItem[]) {
+    clearTimeout(this.nextLook);
+    if (!this.stopFollowing || items.length === 0) return;
+    this.nextLook = setTimeout(async () => {
+      const newest = await this.read().catch(() => items);
+      const isReady = (item: DocFileItem) =>
+        !newest.some(other => isConverting(other) && isSameId(other.fileId, item.fileId));
+      if (items.some(isReady)) this.refresh();
+      else this.waitFor(items);
+    }, CONVERT_STATUS_REFRESH_INTERVAL);
+  }
+
   private fetchData = async () => {
-    const { folder, order } = this.props;
     try {
-      return { content: await readFolder({ ...folder, order }), last: true };
+      const found = await this.read();
+      this.waitFor(found.filter(isConverting));
+      return { content: found.filter(isShown), last: true };
     } catch (error) {
       const { text, canRetry } = await describeLoadFailure(error);
       if (!canRetry) this.setState({ refusal: text }, this.onRefused);

@@ -33,7 +33,9 @@ export class DocTaskProgressView extends Component<Props, State> {
 
   private onProgress = (key: string, _phase: string, done: number, total: number, task: FileTaskItem) => {
     const { randomKey } = this.props;
-    if (total && (!randomKey || randomKey === key)) this.setState({ task, done, total });
+    // Those of another project show there.
+    const isMeant = randomKey ? randomKey === key : !!FileTask.findTaskItem(key);
+    if (total && isMeant) this.setState({ task, done, total });
   };
 
   private cancel = () => {

@@ -1,5 +1,6 @@
 import { type AttachmentFile, docUploadFileBlob } from '@/api/attachment';
 import { getDocsFilesUploadOperateCode as requestOperateCode } from '@/api/documents';
+import { type Asker, besideOthers } from '@/core/http';
 import type { Id } from '@/core/types';
 import { docTypeToBaseUrl } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -11,6 +12,8 @@ export interface TransferFollower<Handle> {
   onProgress?(done: number, total: number, handle: Handle): void;
   /** Its owner may cancel the transfer at any time. */
   item?: { isCancel?: boolean };
+  /** In whose name; else it is whoever is signed in. */
+  asker?: Asker;
 }
 
 export interface DocUploadRequest extends TransferFollower<Transfer> {
@@ -38,13 +41,15 @@ export const requireAll = (...values: unknown[]): void => {
 };
 
 const getOperateCode = async (request: DocUploadRequest): Promise<string> => {
-  const { versionId, projectId, parentId, name, size, baseUrl, docType } = request;
+  const { versionId, projectId, parentId, name, size, baseUrl, docType, asker } = request;
   requireAll(versionId, projectId, parentId, name, size);
   const place = { parentId, fileName: name, size };
   const base = baseUrl || docTypeToBaseUrl(Number(docType));
-  const answer = await requestOperateCode(versionId as Id, projectId as Id, base, place);
-  // A newer upload takes the place of this question, which then stays without an answer.
-  const code = answer?.data?.data;
+  // Another project's upload may be asking at the same moment.
+  const answer = await besideOthers(() =>
+    requestOperateCode(versionId as Id, projectId as Id, base, place, { asker }),
+  );
+  const code = answer.data?.data;
   if (!code) throw new Error(NO_ADDRESS);
   return code;
 };

@@ -1,6 +1,6 @@
 import * as api from '@/api/documents';
 import * as modelApi from '@/api/models';
-import type { Answer } from '@/core/http';
+import type { Answer, RequestOptions } from '@/core/http';
 import { PinYinUtil } from '@/core/PinYinUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -36,6 +36,7 @@ export interface DocBatchResult {
 
 export const parseItemData = <Record extends api.DocRecord>(record: Record): Record & DocFileItem => ({
   ...record,
+  length: Number(record.length ?? 0),
   convertStatus: record.convertStatus || CONVERT_STATUS_SUCCESS,
   createTimeShow: formatUnixtimestamp(record.createTime),
   userPrivilege: record.userPrivilege ?? null,
@@ -46,14 +47,17 @@ export const foldersFirst = <Entry extends { folder?: boolean }>(entries: Entry[
   ...entries.filter(({ folder }) => !folder),
 ];
 
+const parseAll = (records: unknown): DocFileItem[] =>
+  Array.isArray(records) ? foldersFirst(records.map(parseItemData)) : [];
+
+export const isConverting = ({ folder, convertStatus }: DocFileItem): boolean =>
+  !folder && convertStatus === CONVERT_STATUS_CONVERTING;
+
+export const isShown = (item: DocFileItem): boolean =>
+  item.folder || !(isConverting(item) || item.convertStatus === CONVERT_STATUS_FAILED);
+
 /** Folders first, then the files that can be shown. */
-export const parseListData = (records: unknown): DocFileItem[] => {
-  if (!Array.isArray(records)) return [];
-  const hidden = [CONVERT_STATUS_CONVERTING, CONVERT_STATUS_FAILED];
-  return foldersFirst(records.map(parseItemData)).filter(
-    ({ folder, convertStatus }) => folder || !hidden.includes(convertStatus),
-  );
-};
+export const parseListData = (records: unknown): DocFileItem[] => parseAll(records).filter(isShown);
 
 export const timeOrder = <Entry extends { createTime: number }>(order: Order, entries: Entry[]): Entry[] => {
   const direction = order === 'desc' ? -1 : 1;
@@ -102,11 +106,17 @@ const getDownloadedChildren = async (query: FolderQuery): Promise<DocFileItem[]>
   return parseListData(orderByType === 'NAME_CHN' ? nameOrder(order, entries) : entries);
 };
 
-/** What lies in a folder; without a network, what of it was downloaded. */
-export const getDocsFilesChildrens = async (query: FolderQuery): Promise<DocFileItem[]> =>
+/** All that lies in a folder, also what can't be shown yet; without a network, what of it was downloaded. */
+export const getFolderContent = async (
+  query: FolderQuery,
+  options?: RequestOptions,
+): Promise<DocFileItem[]> =>
   OfflineStateUtil.isOnLine()
-    ? parseListData((await api.getDocsFilesChildrens(query)).data)
+    ? parseAll((await api.getDocsFilesChildrens(query, options)).data)
     : getDownloadedChildren(query);
+
+export const getDocsFilesChildrens = async (query: FolderQuery): Promise<DocFileItem[]> =>
+  (await getFolderContent(query)).filter(isShown);
 
 /** Every file below a folder, at any depth. */
 export const getDocsFilesChildrensRecursive = async (
@@ -133,7 +143,7 @@ export const createDocDir = async (
   repeatKey?: string,
 ): Promise<Answer<DocFileItem>> => {
   const answer = await api.createDocDir(containerId, parentId, name, repeatKey);
-  return { ...answer, data: parseItemData(answer.data) };
+  return { ...answer, data: parseItemData(answer.data ?? ({} as api.DocRecord)) };
 };
 
 export const renameDocFile = async (containerId: Id, fileId: Id, name: string) => {

@@ -29,7 +29,7 @@ export const getDocsVersions = async (project: Id, baseUrl: string): Promise<api
 
 export const getDocsVersionLastReleased = async (project: Id, baseUrl: string): Promise<Id | undefined> =>
   OfflineStateUtil.isOnLine()
-    ? (await api.getDocsVersionLastReleased(project, baseUrl)).data.versionId
+    ? (await api.getDocsVersionLastReleased(project, baseUrl)).data?.versionId
     : storage.getLatestVersionId(storage.loadProject(), baseUrl);
 
 /** An empty record for a version that was never downloaded. */

@@ -81,6 +81,7 @@ beforeEach(async () => {
   });
 });
 afterEach(() => {
+  FileTask.clearAll();
   FileTask.clearInstance();
   platform.os = 'android';
 });
@@ -351,25 +352,76 @@ describe('a document on the phone', () => {
 
   it('is not taken for the file of another version', async () => {
     const one = download(4201, '1#.dwg', { containerId: 3201, versionIndex: 1 });
-    const other = download(4201, '1#.dwg', { containerId: 3202, versionIndex: 1 });
     await get(one);
+    const other = { containerId: 3202, fileId: 4201, name: '1#.dwg', versionIndex: 1 };
     expect(await FileTask.isDownload(other)).toBeNull();
-    await get(other);
+    await get(download(other.fileId, other.name, other));
     expect(await FileTask.isDownload(one)).toBe(one.localPath);
   });
 });
 
-it('leaves the tasks of another project alone', async () => {
+it('goes on with the files of one project while the user is in another, in another tenant', async () => {
+  platform.os = 'web';
+  await server.enter('owner');
   await slowUploads();
-  const task = upload('first project.bin');
+  const names = ['first.bin', 'second.bin'];
+  const tasks = names.map(name => upload(name, { file: new Blob(['x'.repeat(1536)]), filePath: undefined }));
   FileTask.runTask();
-  await until(() => task.taskState === uploading);
-  storage.saveProject(1002, '');
+  await until(() => tasks[0].taskState === uploading);
+  await server.enter('owner', 2001, 9002);
   expect(FileTask.loadTaskList()).toEqual([]);
-  expect(download(4006)).not.toBe(task);
+  FileTask.runTaskAll();
+  await until(() => tasks.every(({ taskState }) => taskState === finished));
+  await server.enter('owner');
+  expect(FileTask.loadTaskList()).toEqual(tasks);
+  for (const name of names) expect(await findOnServer(name)).toMatchObject({ length: 1536 });
+});
+
+it('asks for each project, though one question takes the place of the other', async () => {
+  useNetwork('cellular');
+  const first = upload('first.bin');
+  FileTask.runTask();
+  await until(() => question);
+  question = null;
+  storage.saveProject(1002, '');
+  const second = download(4006);
+  FileTask.runTask();
+  await until(() => question);
+  await answer('继续下载');
+  await answer('继续上传');
+  await until(() => first.taskState === finished && second.taskState === finished);
+});
+
+it('goes on in all projects and tenants after a restart, and in a browser after an expired sign-in', async () => {
+  storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
+  upload('waits.bin');
   FileTask.saveTasksList();
-  storage.saveProject(1001, '');
-  expect(FileTask.loadTaskList().map(({ name }) => name)).toEqual(['first project.bin']);
+  FileTask.clearInstance();
+  await server.enter('supervisor', 2001, 9002);
+  FileTask.resumeOthers();
+  while (!(await findOnServer('waits.bin'))) await sleep(10);
+  expect(FileTask.loadTaskList()).toEqual([]);
+
+  platform.os = 'web';
+  upload('browser.bin', { file: new Blob(['x']), filePath: undefined });
+  FileTask.clearInstance();
+  expect(FileTask.loadTaskList()).toMatchObject([{ name: 'browser.bin', taskState: pending }]);
+});
+
+it('tries again by itself when nobody has answered, and tells why the server has refused', async () => {
+  const wait = global.setTimeout;
+  const hurry = (act: () => void, ms?: number) => wait(act, ms === 60_000 ? 50 : ms);
+  jest.spyOn(global, 'setTimeout').mockImplementation(hurry as typeof setTimeout);
+  await server.control('faults', [
+    { path: '/strova', drop: true, times: 1 },
+    { path: '/strova', status: 403, body: { message: '空间已满' }, times: 1 },
+  ]);
+  const [silent, refused] = [upload('silent.bin'), upload('refused.bin')];
+  FileTask.runTask();
+  await until(() => silent.taskState === failed);
+  await until(() => silent.taskState === finished);
+  expect(refused).toMatchObject({ taskState: failed, refusal: '空间已满' });
+  jest.restoreAllMocks();
 });
 
 it('adds nothing twice, and takes an unreadable list for an empty one', () => {

@@ -1,16 +1,43 @@
 import { storage } from '@/core/storage';
 import { hex_md5 } from '@/framework/digest';
 import { isFileExist } from '../documents/docDownloadService';
+import { getTenantEntries } from '../tenantProjectApi';
 import { type DocumentCopy, type FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from './FileTaskItem';
 import { type AskUser, loadTasks, TransferQueue } from './TransferQueue';
 
 const DEFAULT_SUFFIX = 'klvTask';
 
-let queue: TransferQueue | null = null;
+/** By their key. What has begun in one project goes on while the user is in another. */
+const queues = new Map<string, TransferQueue>();
 let lastSuffix = DEFAULT_SUFFIX;
 
 /** Without anybody to ask, mobile data is not used. */
 let askUser: AskUser = (_title, _message, [, waitForWifi]) => waitForWifi.onPress();
+
+/** A question takes the place of the one before, so the queue that has lost its own then asks again. */
+const ask: AskUser = (title, message, buttons) =>
+  askUser(
+    title,
+    message,
+    buttons.map(({ text, onPress }) => ({
+      text,
+      onPress() {
+        onPress();
+        for (const queue of queues.values()) queue.run();
+      },
+    })),
+  );
+
+const isOpenUpload = ({ isUpload, taskState }: FileTaskItem) =>
+  isUpload && taskState !== TASK_ITEM_STATUS.finished;
+
+/** A browser's memory alone has the files of its uploads: they outlast an expired sign-in there. */
+const loadAll = (taskKey: string): FileTaskItem[] => {
+  const stored = loadTasks(taskKey);
+  const isMissing = (task: FileTaskItem) =>
+    !!task.file && isOpenUpload(task) && !stored.some(({ randomKey }) => randomKey === task.randomKey);
+  return [...stored, ...(queues.get(taskKey)?.taskItems.filter(isMissing) ?? [])];
+};
 
 /** The transfers of the document store, for the current user, tenant and project. */
 export const FileTask = {
@@ -19,6 +46,9 @@ export const FileTask = {
     askUser = ask;
   },
 
+  /** Whether a question of any project is open, or was closed without an answer. */
+  isAsking: (): boolean => [...queues.values()].some(queue => queue.isAsking),
+
   taskKey(suffix = DEFAULT_SUFFIX): string {
     const scope = `${storage.getUserId()}-${storage.loadTenant()}-${storage.loadProject()}-fileTask`;
     return hex_md5(scope) + suffix;
@@ -26,16 +56,31 @@ export const FileTask = {
 
   taskInstance(suffix = lastSuffix): TransferQueue {
     const taskKey = FileTask.taskKey(suffix);
-    if (queue && !queue.isClosed && queue.taskKey === taskKey) return queue;
-    queue?.close();
+    const known = queues.get(taskKey);
+    if (known && !known.isClosed) return known;
     lastSuffix = suffix;
-    queue = new TransferQueue(taskKey, (...question) => askUser(...question));
+    const queue = new TransferQueue(taskKey, ask, loadAll(taskKey));
+    queues.set(taskKey, queue);
     return queue;
   },
 
+  /** Goes on with what waits in the user's other projects, since the last run of the app or for an answer of his. */
+  resumeOthers(): void {
+    for (const queue of queues.values()) queue.run();
+    const resumeProject = () => {
+      const isKnown = queues.get(FileTask.taskKey())?.isClosed === false;
+      // Each task keeps its own failure.
+      if (!isKnown && loadAll(FileTask.taskKey()).some(isOpenUpload))
+        FileTask.runTaskAll().catch(() => undefined);
+    };
+    for (const tenant of getTenantEntries())
+      storage.inTenant(JSON.stringify(tenant), () => {
+        for (const { id } of storage.getProjectRecentList() ?? []) storage.inProject(id, resumeProject);
+      });
+  },
+
   clearInstance(): void {
-    queue?.close();
-    queue = null;
+    for (const queue of queues.values()) queue.close();
   },
 
   /** Without a key the list itself, which changes as the transfers go on. */
@@ -47,6 +92,11 @@ export const FileTask = {
   /** Answers the task that is queued: the given one, or the one that does the same already. */
   addUploadTask: (task: FileTaskItem): FileTaskItem =>
     FileTask.taskInstance().add(task, TASK_ITEM_TYPE.upload),
+  /** The same in place of earlier uploads of the user, which may be waiting, on their way or just there. */
+  replaceUploads(older: FileTaskItem[], task: FileTaskItem): FileTaskItem {
+    FileTask.taskInstance().replace(older, task);
+    return FileTask.addUploadTask(task);
+  },
   addDownloadTask: (task: FileTaskItem): FileTaskItem =>
     FileTask.taskInstance().add(task, TASK_ITEM_TYPE.download),
 

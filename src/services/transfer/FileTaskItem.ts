@@ -47,8 +47,17 @@ export interface DocumentCopy extends DocRevision {
   name?: string;
 }
 
+/** By which an upload knows its file again when the answer got lost. */
+export interface SentFile {
+  size: number;
+  /** When it was first sent, by the server's clock. */
+  sentSince?: number;
+  /** What the user lets it replace. */
+  replaces?: Pick<DocumentCopy, 'fileId' | 'versionIndex'>;
+}
+
 /** What is kept of a task across starts. */
-export interface TaskRecord {
+export interface TaskRecord extends SentFile {
   /** The version that holds the file. */
   containerId?: Id;
   /** The version that an upload goes into: the same value. */
@@ -61,7 +70,6 @@ export interface TaskRecord {
   /** Tells the task from every other one. */
   randomKey: string;
   name: string;
-  size: number;
   /** Where the file of an upload lies on the phone. */
   filePath?: string;
   /** 0 until an upload has ended. */
@@ -72,10 +80,8 @@ export interface TaskRecord {
   taskState: number;
   /** Why the server has refused it. */
   refusal?: string;
-  /** When an upload was first sent, by the server's clock. */
-  sentSince?: number;
-  /** The file that the user lets an upload replace. */
-  replaces?: Pick<DocumentCopy, 'fileId' | 'versionIndex'>;
+  /** The user's own uploads whose place this one takes. They may have arrived all the same. */
+  earlier?: SentFile[];
   updateTime: number;
   progress: number;
   total: number;
@@ -120,6 +126,7 @@ export class FileTaskItem implements TaskRecord {
   refusal?: string;
   sentSince?: number;
   replaces?: TaskRecord['replaces'];
+  earlier?: SentFile[];
   updateTime = Date.now();
   progress = 0;
   total = 0;

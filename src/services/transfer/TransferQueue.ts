@@ -1,7 +1,8 @@
-import type { RequestError } from '@/core/http';
+import { currentAsker, isRefusal, readReason } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
+import { DirManager } from '@/offline/DirManager';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { type NetworkState, network } from '@/platform/network';
@@ -16,10 +17,18 @@ import {
   type TaskRecord,
 } from './FileTaskItem';
 import { dropKeptUpload, keepUpload, withCurrentPath, withStoredPath } from './keptUploads';
-import { type Cancellation, type FollowTransfer, hasReachedServer, startTransfer } from './startTransfer';
+import {
+  type Cancellation,
+  type FollowTransfer,
+  hasReachedServer,
+  startTransfer,
+  type TransferScope,
+} from './startTransfer';
 
 const SAVE_PROGRESS_MS = 5000;
 const ENDED_NOTICE_MS = 200;
+/** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
+const RETRY_MS = 60_000;
 
 export interface QuestionButton {
   text: string;
@@ -40,9 +49,6 @@ type TaskType = TaskRecord['type'];
 
 const isWifi = ({ type }: NetworkState) => type.toLowerCase() === 'wifi';
 
-/** The connection on which transfers last ran. */
-let lastConnection = '';
-
 export const loadTasks = (taskKey: string): FileTaskItem[] => {
   try {
     const records: TaskRecord[] = JSON.parse(storage.getItem(taskKey) ?? '[]');
@@ -52,28 +58,31 @@ export const loadTasks = (taskKey: string): FileTaskItem[] => {
   }
 };
 
-const readRefusal = async ({ response }: RequestError): Promise<string | undefined> =>
-  (await response?.json().catch(() => null))?.message;
-
 const announce = (task: FileTaskItem | null, hasStopped: boolean, hasStarted = false) =>
   deviceEvents.emit('transUpdate', task?.randomKey, hasStopped, hasStarted, task ?? undefined);
 
 /** The uploads and downloads of one user, tenant and project: one at a time, in the order of adding. */
 export class TransferQueue {
-  taskItems: FileTaskItem[];
   isClosed = false;
   private turn: Turn | null = null;
   private isStopped = false;
   private lastSave = 0;
+  /** On which transfers last ran. */
+  private lastConnection = '';
+  /** Failed without a word of the server. */
+  private unanswered: FileTaskItem[] = [];
+  private nextTry: ReturnType<typeof setTimeout> | undefined;
+  private readonly tenantId = storage.loadLastTenant();
+  private readonly folders = new DirManager(new DirManager().getProjectPath());
   /** What the user has let use mobile data, until the connection changes. */
-  private allowedBatches: (string | undefined)[] = [];
+  private allowed: string[] = [];
   private stopListening = network.subscribe(state => this.onNetwork(state));
 
   constructor(
-    readonly taskKey: string,
+    private readonly taskKey: string,
     private ask: AskUser,
+    public taskItems: FileTaskItem[],
   ) {
-    this.taskItems = loadTasks(taskKey);
     // Cut off by the end of the last run.
     for (const task of this.taskItems.filter(item => item.isRunning))
       task.taskState = TASK_ITEM_STATUS.waiting;
@@ -82,6 +91,14 @@ export class TransferQueue {
 
   get isRun(): boolean {
     return this.turn !== null;
+  }
+
+  get isAsking(): boolean {
+    return !!this.turn?.isAsking;
+  }
+
+  private get scope(): TransferScope {
+    return { asker: { ...currentAsker(), tenantId: this.tenantId }, folders: this.folders };
   }
 
   save(): void {
@@ -149,10 +166,9 @@ export class TransferQueue {
       item => item.taskState === TASK_ITEM_STATUS.waiting && (isWifi(state) || !item.wifiOnly),
     );
     if (!task) return;
-    lastConnection = state.type;
+    this.lastConnection = state.type;
     this.turn = { task, isAsking: false, isCancel: false };
-    const isAllowed = !!task.batch && this.allowedBatches.includes(task.batch);
-    if (isWifi(state) || isAllowed) this.start(this.turn);
+    if (isWifi(state) || this.allowed.includes(task.batch ?? task.randomKey)) this.start(this.turn);
     else this.askFor(this.turn);
   }
 
@@ -178,7 +194,7 @@ export class TransferQueue {
       announce(null, true);
     };
     const goOn = () => {
-      this.allowedBatches.push(task.batch);
+      this.allowed.push(task.batch ?? task.randomKey);
       this.start(turn);
     };
     const waitForWifi = () => {
@@ -204,13 +220,30 @@ export class TransferQueue {
       if (this.turn === turn) this.follow(task, kind, done, total);
     };
     try {
-      await startTransfer(task, turn, follow);
+      await startTransfer(task, turn, follow, this.scope);
     } catch (error) {
-      isFailed = this.turn === turn && !(await hasReachedServer(task));
-      if (isFailed) task.refusal = await readRefusal(error as RequestError);
+      isFailed = this.turn === turn && !(await hasReachedServer(task, this.scope.asker));
+      if (isFailed) task.refusal = await readReason(error);
+      if (isFailed && !task.refusal && !isRefusal(error)) this.tryLater(task);
     }
     // A transfer that was stopped has no say any more: its task may be running anew.
     if (this.turn === turn) this.end(task, isFailed);
+  }
+
+  private tryLater(task: FileTaskItem): void {
+    this.unanswered.push(task);
+    this.nextTry ??= setTimeout(() => {
+      const tasks = this.giveUpLaterTry();
+      for (const failed of tasks.filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed))
+        failed.taskState = TASK_ITEM_STATUS.waiting;
+      this.run();
+    }, RETRY_MS);
+  }
+
+  private giveUpLaterTry(): FileTaskItem[] {
+    clearTimeout(this.nextTry);
+    this.nextTry = undefined;
+    return this.unanswered.splice(0);
   }
 
   private follow(task: FileTaskItem, kind: 'start' | 'progress', done: number, total: number): void {
@@ -246,7 +279,7 @@ export class TransferQueue {
     );
     this.taskItems = this.taskItems.filter(task => !older.includes(task));
     for (const task of older) {
-      if (!isSameId(task.versionIndex, newest.versionIndex)) removeCopy(task);
+      if (!isSameId(task.versionIndex, newest.versionIndex)) removeCopy(task, this.folders);
     }
   }
 
@@ -265,7 +298,7 @@ export class TransferQueue {
     await Promise.resolve();
     // Whoever closes the queue may be signing out.
     if (this.isClosed) return;
-    const hasArrived = await hasReachedServer(task);
+    const hasArrived = await hasReachedServer(task, this.scope.asker);
     // Started again meanwhile, it ends by itself.
     if (!hasArrived || task.taskState !== TASK_ITEM_STATUS.stoped || !this.taskItems.includes(task)) return;
     task.taskState = TASK_ITEM_STATUS.finished;
@@ -275,6 +308,7 @@ export class TransferQueue {
 
   stop(): void {
     this.isStopped = true;
+    this.giveUpLaterTry();
     this.takeTurnAway();
     const running = this.taskItems.filter(task => task.isRunning);
     const waiting = this.taskItems.filter(task => task.taskState === TASK_ITEM_STATUS.waiting);
@@ -296,11 +330,28 @@ export class TransferQueue {
 
   remove(isGone: (task: FileTaskItem) => boolean): FileTaskItem[] {
     if (this.turn && isGone(this.turn.task)) this.stop();
-    const gone = this.taskItems.filter(isGone);
+    return this.takeOut(this.taskItems.filter(isGone));
+  }
+
+  private takeOut(gone: FileTaskItem[]): FileTaskItem[] {
     this.taskItems = this.taskItems.filter(task => !gone.includes(task));
     for (const task of gone) this.keep(task);
     this.save();
     return this.taskItems;
+  }
+
+  /**
+   * The user has another file for the place of these uploads. They leave the queue, which goes on, but for those that
+   * have just arrived.
+   */
+  replace(older: FileTaskItem[], task: FileTaskItem): void {
+    const open = older.filter(({ taskState }) => taskState !== TASK_ITEM_STATUS.finished);
+    if (this.turn && open.includes(this.turn.task)) this.takeTurnAway();
+    this.takeOut(open);
+    task.earlier = older.flatMap(({ earlier = [], size, sentSince, replaces }) => [
+      ...earlier,
+      { size, sentSince, replaces },
+    ]);
   }
 
   /** Also a finished one: its file may have been cleared away since. */
@@ -325,9 +376,9 @@ export class TransferQueue {
   }
 
   private onNetwork(state: NetworkState): void {
-    if (state.type === lastConnection) return;
-    lastConnection = state.type;
-    this.allowedBatches = [];
+    if (state.type === this.lastConnection) return;
+    this.lastConnection = state.type;
+    this.allowed = [];
     // What runs on mobile data would go on unasked.
     if (!isWifi(state)) this.stop();
     this.restart(isWifi(state));
