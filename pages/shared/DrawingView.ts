@@ -28,6 +28,7 @@ export class DrawingView {
   });
   readonly notice: Notice;
   drawing: Drawing | null = null;
+  private whyNone = '';
 
   /** Without `onPick` the chart is only to be looked at. */
   constructor(private onPick?: (pick: Pick) => void) {
@@ -36,8 +37,9 @@ export class DrawingView {
     this.notice.showLoading();
   }
 
-  show(drawing: Drawing | null): void {
+  show(drawing: Drawing | null, whyNone = '暂无数据'): void {
     this.drawing = drawing;
+    this.whyNone = whyNone;
     this.box.classList.toggle('empty', !drawing);
     this.showState();
     if (!drawing) return;
@@ -52,7 +54,7 @@ export class DrawingView {
   /** After a load that has brought nothing new. */
   showState(): void {
     if (this.drawing) this.notice.hide();
-    else this.notice.showText('暂无数据');
+    else this.notice.showText(this.whyNone);
   }
 
   hideTip(): void {

@@ -199,7 +199,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
 
   private renderMarkup = () => {
     const { navigation, route } = this.props;
-    const { markupId, description, xdata } = this.markup;
+    const { description, xdata } = this.markup;
     return (
       <View style={styles.markup}>
         <AuthorLine of={this.markup} />
@@ -209,7 +209,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
           accessibilityLabel="查看位置"
           onPress={() => openMarkedFile(navigation, route.params, xdata)}
         >
-          <MarkupPicture modelVersionId={route.params.modelVersionId} markupId={markupId} />
+          <MarkupPicture modelVersionId={route.params.modelVersionId} markup={this.markup} />
         </Pressable>
       </View>
     );

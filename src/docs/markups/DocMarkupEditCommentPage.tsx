@@ -41,7 +41,11 @@ interface State {
 
 /** A page for a longer comment, or for an answer to one. */
 class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State> {
-  private kept = new KeptForm<State>('DocMarkupEditCommentPage', this.props.route.params.markupCommentId);
+  private kept = new KeptForm<State>(
+    'DocMarkupEditCommentPage',
+    this.props.route.params.markupCommentId,
+    this.props.route.params.modelInfo.markupId,
+  );
   state: State = this.kept.state ?? {
     text: this.props.route.params.content ?? '',
     users: this.props.route.params.users ?? [],

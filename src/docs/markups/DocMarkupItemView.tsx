@@ -50,12 +50,12 @@ export const DocMarkupItemView = ({ markup, file, onPress, onPin, onReply }: Pro
     <CardTitle style={styles.description} onPress={onPress}>
       {markup.description}
     </CardTitle>
-    <MarkupPicture modelVersionId={file.modelVersionId} markupId={markup.markupId} />
+    <MarkupPicture modelVersionId={file.modelVersionId} markup={markup} />
     <View style={styles.actions}>
       <ReplyHalf markup={markup} onReply={onReply} />
       <View style={styles.half}>
         <Icon name="icon_doc_comment" size={18} />
-        <Text style={styles.action}>{`(${markup.commentCount})`}</Text>
+        <Text style={styles.action}>{`(${markup.commentCount ?? 0})`}</Text>
       </View>
     </View>
   </Card>

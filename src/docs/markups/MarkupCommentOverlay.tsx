@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { isBlindTap } from '@/platform/tapEcho';
+import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Icon } from '@/ui/icons/icons';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { CommentTools } from './CommentTools';
@@ -28,7 +28,7 @@ class MarkupCommentInputView extends Component<Props, { text: string }> {
 
   /** A thumb that hasn't seen the button would close the input, and send nothing. */
   private send = () => {
-    if (!isBlindTap()) this.leave(this.props.onSend)();
+    if (!refuseBlindTap()) this.leave(this.props.onSend)();
   };
 
   /** Whatever comes next needs the whole screen. */

@@ -1,4 +1,5 @@
 import type { MarkupComment } from '@/api/markups';
+import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import type { Attempt, Sent } from '@/forms/Attempt';
@@ -26,6 +27,28 @@ export interface NewComment {
 
 export const SEND_FAILED = '评论发送失败';
 
+/** For modules that only the server knows: what is marked tells where it is kept. */
+const KEEPERS: Record<string, string | undefined> = {
+  model: 'Domvale_Model_Document',
+  'integrating.model': 'Domvale_Model_Document',
+  drawn: 'Domvale_Model_Drawing',
+};
+
+const serverCodeOf = ({ moduleCode = '', isIntegration, sourceSubtype = '' }: MarkupCommentTarget) =>
+  DOC_MODULE_CODE_MAPPING[moduleCode]?.webCode ??
+  KEEPERS[isIntegration ? 'integrating.model' : sourceSubtype] ??
+  'Domvale_Document';
+
+/** Some servers answer the id alone. */
+const complete = (comment: Partial<MarkupComment>, content: string): MarkupComment => ({
+  commentId: comment.id ?? '',
+  creatorId: storage.loadTenant(),
+  creatorName: storage.loadUserInfo().accountInfo?.name ?? '',
+  createTime: serverNow(),
+  content,
+  ...comment,
+});
+
 const idOf = ({ commentId, id }: MarkupComment): Id => commentId ?? id ?? '';
 
 /**
@@ -39,7 +62,7 @@ export const sendComment = async (
 ): Promise<Sent<MarkupComment>> => {
   const { markupId, sourceSubtype } = target;
   const calls = markupCalls(target);
-  const moduleCode = DOC_MODULE_CODE_MAPPING[target.moduleCode ?? '']?.webCode;
+  const moduleCode = serverCodeOf(target);
   const create = async (content: typeof text, repeatKey: string) => {
     const comment = { ...content, moduleCode, repeatKey };
     const place = { sourceSubtype, deptId: storage.loadProject() };
@@ -47,8 +70,10 @@ export const sendComment = async (
       ? await addMarkupCommentReply({ ...comment, markupCommentId })
       : await calls.addComment(markupId ?? 0, { ...comment, ...place });
     if (!data) throw new Error(SEND_FAILED);
-    // These calls answer the bare comment.
-    return { data, isOutdated: !hasContent(data, { content: content.content }) };
+    // These calls answer the bare comment: it is an earlier one if it says what only an earlier try has said.
+    const says = (one: object) => hasContent(data, { content: (one as NewComment).content });
+    const isOutdated = !says(content) && !!attempt.openTry?.contents.some(says);
+    return { data: complete(data, content.content), isOutdated };
   };
   // Whoever answers a message may know only the comment.
   const findMarkupId = async () =>

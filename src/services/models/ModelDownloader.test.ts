@@ -210,7 +210,8 @@ it('ends in the project where it began, whatever the user opens meanwhile', asyn
   expect(await listIndexFolder()).toHaveLength(1);
 });
 
-it('keeps drawings in their own tables', async () => {
+it('has the server build a package that it has not made by itself, and keeps drawings in their own tables', async () => {
+  await server.control('settings', { isPlain: true });
   const drawing = await find('1#楼一层平面图.dwg', 0, 3202);
   const drawings = new BlueprintDownloadType();
   await drawings.downloadSingleItem(drawing, 3202);
@@ -220,10 +221,18 @@ it('keeps drawings in their own tables', async () => {
     '/bimModel/3202/2/',
   );
   expect(await new ModelManagerBase().getSizes()).toEqual(new Map());
+  await server.control('settings', { isPlain: false });
 });
 
 it('starts nothing for a file that is not converted yet', async () => {
   const before = (await server.control('log')).length;
   await downloader.downloadSingleItem({ ...file, convertStatus: 'converting' }, VERSION);
   expect(await server.control('log')).toHaveLength(before);
+});
+
+it('takes nothing along that only the page of another platform could show', async () => {
+  process.env.EXPO_PUBLIC_FEATURES = 'useRemoteHtml';
+  await downloader.downloadSingleItem(file, VERSION);
+  expect(toast).toHaveBeenCalledWith('模型和图纸只能在线查看，无法下载', 3);
+  expect(await isKept()).toBe(false);
 });

@@ -1,3 +1,4 @@
+import { features } from '@/core/features';
 import type { Id } from '@/core/types';
 import { CONVERT_STATUS_SUCCESS } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -15,6 +16,8 @@ import {
   tellStopped,
   toPackagePath,
 } from './PackageProgress';
+
+const { useRemoteHtml: areOfOtherPlatform } = features;
 
 const LEAST_FREE_BYTES = 10 * 1024 * 1024;
 
@@ -35,6 +38,8 @@ export class ModelDownloader {
   /** Ends when the package is ready or the user was told why it isn't. */
   async downloadSingleItem(file: ModelFile | null | undefined, versionId: Id): Promise<void> {
     if (file?.convertStatus !== CONVERT_STATUS_SUCCESS) return;
+    // Their packages can't be opened, and a drawing that is on the phone is opened from there online, too.
+    if (areOfOtherPlatform()) return Toast.info('模型和图纸只能在线查看，无法下载', 3);
     if ((await files.freeBytes()) < LEAST_FREE_BYTES) {
       return Toast.info(`没有足够的存储空间\n无法下载${file.name},请释放一些存储空间再重试`, 3);
     }

@@ -75,7 +75,7 @@ const nextUId = (prefix: string) => {
 export const addUidToItem = (nodes: ModelTreeNode[], prefix: string): ModelTreeNode[] => {
   for (const node of nodes) {
     node.uId = nextUId(prefix);
-    addUidToItem(node.items ?? [], prefix);
+    node.items = addUidToItem(node.items ?? [], prefix);
   }
   return nodes;
 };

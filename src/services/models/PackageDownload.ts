@@ -1,4 +1,4 @@
-import type { RequestError } from '@/core/http';
+import { isRefusal, readReason } from '@/core/http';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
@@ -15,7 +15,7 @@ import { getThumbnailUrl } from '../documents/docsRootService';
 import { JsSdkManager } from './JsSdkManager';
 import { ModelPannelTreeData } from './ModelPannelTreeData';
 import { PackageProgress, type PackageType } from './PackageProgress';
-import { getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
+import { createModelOfflineZip, getModelOfflineZipAddress, getModelOfflineZipStatus } from './packageApi';
 
 const FAILED = '离线包下载失败，请稍后重试';
 
@@ -24,11 +24,6 @@ const getName = (address: string): string => {
   const fileName = address.split('?')[0].split('/').at(-1) ?? '';
   const dot = fileName.lastIndexOf('.');
   return safePathPart(decodeURIComponent(dot < 0 ? fileName : fileName.slice(0, dot)));
-};
-
-const readMessage = async ({ response }: RequestError): Promise<string> => {
-  const refusal = await response?.json().catch(() => null);
-  return refusal?.message ?? FAILED;
 };
 
 /** One revision of a model or drawing on its way to the device. */
@@ -69,19 +64,36 @@ export class PackageDownload {
     } catch (error) {
       if (this.isStopped) return;
       await this.progress.giveUp();
-      Toast.info(await readMessage(error as RequestError), 3);
+      const reason = (await readReason(error)) ?? FAILED;
+      Toast.whenUncovered(() => Toast.info(reason, 3));
+    }
+  }
+
+  private get container(): Id {
+    return this.file.workspaceId ?? this.versionId;
+  }
+
+  /** Some servers refuse to speak of a package that nobody has asked them to build. */
+  private async findState() {
+    try {
+      return (await getModelOfflineZipStatus(this.file.fileId, this.container))?.data?.data;
+    } catch (error) {
+      if (isRefusal(error)) return undefined;
+      throw error;
     }
   }
 
   private async findAddress(): Promise<string | null> {
-    const { fileId, workspaceId = this.versionId } = this.file;
-    const state = (await getModelOfflineZipStatus(fileId, workspaceId))?.data.data;
+    const { fileId } = this.file;
+    const state = await this.findState();
     if (state?.status !== 'success') {
-      Toast.info('正在生成离线包，请稍后重试', 3);
+      // Most servers build a package only for somebody who asks for it.
+      const message = (await createModelOfflineZip(fileId, this.container))?.data?.message || 'success';
+      Toast.info(message === 'success' ? '正在生成离线包，请稍后重试' : message, 3);
       return null;
     }
-    const answer = await getModelOfflineZipAddress(fileId, state.databagVersion, workspaceId);
-    return answer?.data.data ?? null;
+    const answer = await getModelOfflineZipAddress(fileId, state.databagVersion, this.container);
+    return answer?.data?.data ?? null;
   }
 
   /** Nothing counts as downloaded before the package is unpacked and its page can be opened. */

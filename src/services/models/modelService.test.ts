@@ -84,6 +84,7 @@ it('answers the element picked last without a network, and refuses what only the
   for (const refused of [
     () => service.getIntegrationToken('3102-5', 3102),
     () => service.getModelBimFileToken(1001, 3102, 4101),
+    () => service.getModelAttribute(1001, 3102, 4101, 2001),
     () => service.buildingIdIntegrationMapping(1001, 3102),
     () => service.createIntegrationOfflineData('3102-5'),
     () => service.getIntegrationOfflineStatus('3102-5'),

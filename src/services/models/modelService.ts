@@ -42,6 +42,13 @@ export const getModelElementProperty = async (
     : { data: { data: storage.getElementName() } };
 
 export const getModelElementPropertyInfo = onlineOnly(api.getModelElementProperty);
+/**
+ * The project isn't sent.
+ * @public
+ */
+export const getModelAttribute = onlineOnly((_projectId: Id, containerId: Id, fileId: Id, elementId: Id) =>
+  api.getModelElementProperty(containerId, fileId, elementId),
+);
 
 /** Of an element that a downloaded bill names; offline null when it was not downloaded. */
 export const getModelHistoryElementProperty = async (

@@ -24,8 +24,8 @@ export const isQualityModelUpdate = async (
   const { versionId } = newest;
   const tree = (await cache.getModelList(projectId, versionId, baseUrl)) ?? [];
   const files = tree.filter(entry => !entry.folder);
-  const isCurrent = ({ fileId, workspaceId = versionId, versionIndex }: ModelFile) =>
-    sizes.has(packageKey(fileId, workspaceId, versionIndex));
+  const isCurrent = ({ fileId, workspaceId, versionIndex }: ModelFile) =>
+    sizes.has(packageKey(fileId, workspaceId ?? versionId, versionIndex));
   return files.length === 0 || files.some(isCurrent)
     ? { isNeedUpdate: false }
     : { isNeedUpdate: true, versionId };

@@ -1,3 +1,4 @@
+import { BASE_URL } from '@/core/config';
 import { platform } from '@/platform/platform';
 import { parseData, readMessage } from './BridgeMessage';
 import { viewerCommands } from './viewerCommands';
@@ -94,6 +95,14 @@ it('opens the page with its settings and lets it report', () => {
   ]);
   expect(log).toHaveBeenCalledWith('无效调用');
   log.mockRestore();
+});
+
+it('takes the page of the server where a build says so', async () => {
+  expect((await viewerPageLoader.getPreviewSource()).uri).toMatch(/^file:/);
+  process.env.EXPO_PUBLIC_FEATURES = 'useRemoteHtml';
+  expect((await viewerPageLoader.getPreviewSource()).uri).toBe(
+    `${BASE_URL}/app/product/lib/bimlib/index.html`,
+  );
 });
 
 it('leaves the sender to the page of the web build', () => {

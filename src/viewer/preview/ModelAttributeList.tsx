@@ -55,7 +55,7 @@ export class ModelAttributeList extends Component<Props, State> {
         </Text>
       }
     >
-      {items.map(({ key, value, valueColor = AppTheme.textColor }) => (
+      {(items ?? []).map(({ key, value, valueColor = AppTheme.textColor }) => (
         <View key={key} style={styles.item}>
           <Text numberOfLines={1} style={styles.key}>
             {key}

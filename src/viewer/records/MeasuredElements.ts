@@ -22,7 +22,7 @@ const ELEMENTS_AT_ONCE = 20;
 export const readResults = ({
   measurementInspectionElementInfos,
 }: MeasuredElement): MeasurementItemRecord[] => {
-  const items = measurementInspectionElementInfos.flatMap(info => info.items ?? []);
+  const items = (measurementInspectionElementInfos ?? []).flatMap(info => info.items ?? []);
   return [...new Map(items.map(item => [item.itemName, item])).values()];
 };
 

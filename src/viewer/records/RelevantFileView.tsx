@@ -1,6 +1,7 @@
 import { Component, createRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '@/core/billTypes';
+import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -25,6 +26,8 @@ import type { RecordDot } from './recordDots';
 import { renderAddButton, renderLeftButtons } from './recordHeader';
 import { recordKinds } from './recordKinds';
 
+const { useRemoteHtml: isOfOtherPlatform } = features;
+
 interface FilePageProps {
   navigation: Navigation;
   route: { params?: { relevantFile?: RelevantFile; relevantData?: RelevantData } };
@@ -45,7 +48,13 @@ interface State {
 
 /** One model or drawing, to choose a place on it for a record, or to see the records that lie there. */
 export class RelevantFileView extends Component<Props, State> {
-  state: State = { isReady: false, hasFailed: false, canAdd: false, isColored: false };
+  state: State = {
+    // Only our own page is known to say so for every file.
+    isReady: isOfOtherPlatform(),
+    hasFailed: false,
+    canAdd: false,
+    isColored: false,
+  };
   private file = this.props.route.params?.relevantFile ?? {};
   private data: RelevantData = {
     pageType: 'PAGE_TYPE_NEW_QUALITY',
@@ -156,7 +165,10 @@ export class RelevantFileView extends Component<Props, State> {
     const { elementId, markerInfo, drawingPositionX, drawingPositionY } = this.file;
     const isChosen = this.props.isModel ? elementId : drawingPositionX != null;
     if (!isChosen) return;
-    const choice = this.props.isModel ? { elementId, markerInfo } : { drawingPositionX, drawingPositionY };
+    const positionCoordinate = { x: drawingPositionX, y: drawingPositionY, z: 0 };
+    const choice = this.props.isModel
+      ? { elementId, markerInfo }
+      : { drawingPositionX, drawingPositionY, markerInfo: { positionCoordinate } };
     this.send(viewerCommands.showSelectedComponent(choice as ElementPick));
   }
 

@@ -22,7 +22,9 @@ export const toRelevantModel = (file: RelevantFile, pick?: ElementPick): Relevan
 /** The drawing belongs to the record also without a point; who takes the point away takes away the drawing. */
 export const toRelevantBlueprint = (file: RelevantFile, pick?: ElementPick): RelevantBlueprint => {
   const { drawingStrovaFileId, name, drawingPositionX: earlier, buildingId, buildingName } = file;
-  const { drawingPositionX, drawingPositionY } = pick ?? {};
+  // The page of another platform tells every place in its mark.
+  const { x, y } = pick?.markerInfo?.positionCoordinate ?? {};
+  const { drawingPositionX = x, drawingPositionY = y } = pick ?? {};
   const wasTakenAway = earlier != null && drawingPositionX === undefined;
   if (wasTakenAway) return {};
   return {

@@ -51,6 +51,16 @@ it.each([
   );
 });
 
+it('takes the point of a drawing also from the mark of another platform', () => {
+  const file = { drawingStrovaFileId: 7, name: 'plan.dwg', drawingPositionX: 0, drawingPositionY: 0 };
+  expect(toRelevantBlueprint(file, { env: 'online', markerInfo: { positionCoordinate: point } })).toEqual({
+    drawingStrovaFileId: 7,
+    drawingName: 'plan.dwg',
+    drawingPositionX: 1,
+    drawingPositionY: 2,
+  });
+});
+
 it('draws records with a point at once, the others on top of their elements', async () => {
   const records: RecordDot[] = [
     { inspectionId: 1, qcState: 'unrectified', elementId: 'a', positionCoordinate: JSON.stringify(point) },
