@@ -101,7 +101,8 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
       Toast.info('保存成功', 1.5);
       onSaved();
     };
-    this.props.write({ send: () => this.send({ building, position }), failure: '保存失败', onDone });
+    const send = () => this.send({ building, position });
+    this.props.write({ send, failure: '保存失败', worksOffline: true, onDone });
   };
 
   private startNext = () => this.setState(({ saved }) => ({ ...this.form.start, saved: saved + 1 }));

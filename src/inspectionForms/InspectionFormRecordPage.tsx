@@ -67,6 +67,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
       this.props.write({
         send: () => sendCheck(this.item.id, check, current, attempt),
         failure: '提交失败，请稍后重试',
+        worksOffline: true,
         onDone: outcome => clear(() => this.showOutcome(outcome)),
       });
     };

@@ -19,6 +19,10 @@ interface Props {
 
 /** The check positions of one segment; they are loaded when it is unfolded. */
 export const SegmentForms = ({ navigation, segment, expand }: Props) => {
+  const fetchForms = async () => {
+    const answer = await getInspectionForms(storage.loadProject(), segment.id);
+    return answer && (answer.data ?? []);
+  };
   const open = (page: string, params: object) => storage.pushNext(navigation, page, { ...params });
   const renderForms = (forms: InspectionForm[]) => (
     <>
@@ -42,11 +46,7 @@ export const SegmentForms = ({ navigation, segment, expand }: Props) => {
       expand={expand}
       headerStyle={styles.header}
     >
-      <Loaded
-        isPart
-        fetchData={async () => (await getInspectionForms(storage.loadProject(), segment.id))?.data}
-        render={renderForms}
-      />
+      <Loaded isPart fetchData={fetchForms} render={renderForms} />
     </ExpandableBar>
   );
 };

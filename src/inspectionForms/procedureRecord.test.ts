@@ -73,3 +73,11 @@ it('says once that a colleague was quicker', async () => {
   await submit('合格');
   expect(await listDescriptions()).toHaveLength(before.length + 1);
 });
+
+it('offers only what is open, where the server still lists what was ticked before', async () => {
+  const listItems = async () =>
+    (await getInspectionFormCurrentProcedure(1001, FORM)).data.procedureItems.map(({ itemName }) => itemName);
+  const open = await listItems();
+  await server.control('settings', { isPlain: true });
+  expect(await listItems()).toEqual(open);
+});

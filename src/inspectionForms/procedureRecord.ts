@@ -45,16 +45,14 @@ export const describeOutcome = ({ isFormClosed, isProcedureClosed }: Outcome): s
 
 /** After a lost answer only the form itself tells what a check has closed. */
 const readOutcome = async (id: Id, { procedureId }: CurrentProcedure): Promise<Outcome> => {
-  const { data } = await getInspectionFormCurrentProcedure(storage.loadProject(), id);
-  return {
-    isFormClosed: data.procedureItems.length === 0,
-    isProcedureClosed: data.procedureId !== procedureId,
-  };
+  const { data } = await getInspectionFormDetail(storage.loadProject(), id);
+  const procedure = data?.procedures?.find(known => isSameId(known.procedureId, procedureId));
+  return { isFormClosed: data?.state === 'done', isProcedureClosed: procedure?.state === 'done' };
 };
 
 const listRecords = async (id: Id) => {
   const { data } = await getInspectionFormDetail(storage.loadProject(), id);
-  return { data: data?.procedures?.flatMap(({ records = [] }) => records) ?? [] };
+  return { data: data?.procedures?.flatMap(({ records }) => records ?? []) ?? [] };
 };
 
 const CHECKED_MEANWHILE = '所选检查内容刚被检查过，请核对；再次提交将重复记录';

@@ -17,8 +17,8 @@ const isNewer = ({ record: one }: HistoryRow, { record: other }: HistoryRow): nu
   Number(other.checkDate) - Number(one.checkDate) || idOf(other) - idOf(one);
 
 /** All checks of a form, the newest first. */
-export const toHistory = ({ procedures = [] }: InspectionForm): HistoryRow[] =>
-  procedures
+export const toHistory = ({ procedures }: InspectionForm): HistoryRow[] =>
+  (procedures ?? [])
     .flatMap((procedure, index) =>
       (procedure.records ?? []).map((record, place) => ({
         key: `${procedure.procedureId}_${record.id ?? `new${place}`}`,

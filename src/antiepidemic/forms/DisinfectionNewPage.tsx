@@ -78,6 +78,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
           create: (content, key) => disinfectionSterilizationCommit(project, content, key),
           listNewest: () => getDisinfectionSterilizationAll(project),
           isAnonymous: true,
+          subject: ['areaCode', 'location'],
         }),
     });
   }
@@ -123,7 +124,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
     return (
       <Loaded
         followsWrites={false}
-        fetchData={async () => (await getDisinfectionSterilizationAreaDict()).data}
+        fetchData={async () => (await getDisinfectionSterilizationAreaDict()).data ?? []}
         render={this.renderForm}
       />
     );

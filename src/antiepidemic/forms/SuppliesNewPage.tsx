@@ -16,6 +16,8 @@ import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { isSameWord } from '@/services/findOwnRecord';
+import { groupRows, type Section } from '@/ui/lists/paging';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';
@@ -54,7 +56,7 @@ const fetchChoices = async (): Promise<Choices> => {
     getLaborSystemCompany(storage.loadProject()),
     getAntiEpidemicSuppliesDict(),
   ]);
-  return { companies: companies.data, articles: articles.data };
+  return { companies: companies.data, articles: articles.data ?? [] };
 };
 
 const isIssue = (params: Params) => params?.tab?.type === 'outStock';
@@ -91,6 +93,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
               create: (issue, key) => suppliesOutStock(project, issue, key),
               listNewest,
               isAnonymous: true,
+              subject: ['outStockCompany'],
             },
           )
         : this.kept.attempt.send(
@@ -108,17 +111,19 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   private listNewest = async () => {
     const getOperations = this.isIssue ? getSuppliesOutStocks : getSuppliesInStocks;
     const { data } = await getOperations(storage.loadProject());
-    const own = data.content.filter(({ operateTime }) => Number(operateTime) === this.state.date);
-    const rows = own.map(({ code, operateCount }) => ({
-      suppliesCode: code,
-      count: Math.abs(Number(operateCount)),
-    }));
-    const toForm = ({ id, operateDeptId }: SupplyOperation) => ({
-      id,
-      rows,
-      outStockCompanyId: operateDeptId,
+    const own = (data.content ?? []).filter(({ operateTime }) =>
+      isSameWord(operateTime, this.state.date, 'operateTime'),
+    );
+    // After one unit the next one can be served with the same form.
+    const toForm = ({ key: outStockCompany, data: operations }: Section<SupplyOperation>) => ({
+      id: operations[0].id,
+      rows: operations.map(({ name, operateCount }) => ({
+        suppliesName: name,
+        count: Math.abs(Number(operateCount)),
+      })),
+      outStockCompany,
     });
-    return { data: own.slice(0, 1).map(toForm) };
+    return { data: groupRows(own, ({ operateDeptName }) => operateDeptName).map(toForm) };
   };
 
   private get userName(): string {

@@ -48,7 +48,11 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
 
   componentDidMount() {
     const userId = this.props.route.params?.scanResult?.userId;
-    if (userId) this.lookUp({ userId }, ([person]) => person && this.setPerson(person, true));
+    if (userId)
+      this.lookUp({ userId }, ([person]) => {
+        if (person) this.setPerson(person, true);
+        else Toast.info('不存在此人');
+      });
   }
 
   componentWillUnmount() {
@@ -125,6 +129,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
           create: (content, key) => temperatureCheck(project, content, key),
           listNewest: () => temperatureChecks(project, NEWEST),
           isAnonymous: true,
+          subject: ['userName', 'idCardNum'],
         }),
     });
   };
@@ -203,7 +208,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
     return (
       <Loaded
         followsWrites={false}
-        fetchData={async () => (await getTemperatureChecksAreaDict()).data}
+        fetchData={async () => (await getTemperatureChecksAreaDict()).data ?? []}
         render={this.renderForm}
       />
     );

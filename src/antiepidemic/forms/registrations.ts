@@ -47,6 +47,7 @@ export const visitor: Registration = {
         create: (record, key) => addVisitor(projectId, record, key),
         listNewest: () => visitorList(projectId, NEWEST),
         isAnonymous: true,
+        subject: ['visitorName', 'idCardNum'],
       },
     ),
 };
@@ -62,6 +63,7 @@ export const vehicle: Registration = {
         create: (record, key) => addVehicle(projectId, record, key),
         listNewest: () => vehicleList(projectId, NEWEST),
         isAnonymous: true,
+        subject: ['plateNumber'],
       },
     ),
 };

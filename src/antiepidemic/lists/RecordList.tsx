@@ -30,7 +30,7 @@ export interface RecordKind<Row> {
   filters: ToBarFilter[];
   loadEntries?(): Promise<Answer<DictItem[]>>;
   load(filter: RecordFilter, page: number): Promise<Answer<PageResult<Row>>>;
-  keyOf(row: Row): string | number;
+  keyOf(row: Row): string | number | undefined;
   renderRow(row: Row): ReactElement;
   renderHead?(): ReactElement;
   emptyText?: string;

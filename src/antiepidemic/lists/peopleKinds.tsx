@@ -18,10 +18,11 @@ import { RecordCard } from './RecordCard';
 import type { RecordFilter, RecordKind } from './RecordList';
 import { tableOf } from './tableOf';
 
-type StoredCheck = TemperatureCheck & { id: Id; recordTime: number; alert: boolean };
+type StoredCheck = TemperatureCheck & { id?: Id; recordTime: number; alert: boolean };
 
 const toDay = (time: Id) => DateUtil.formatDate(time, 'yyyy/MM/dd');
-const keyOf = ({ id }: { id: Id }) => id;
+/** The gate's records need not have one. */
+const keyOf = ({ id }: { id?: Id }) => id;
 
 /** Lists leave out what they cannot be narrowed by. */
 const toQuery = (filter: RecordFilter, page: number, size = 20) => ({
@@ -92,7 +93,7 @@ export const temperatureLedger: RecordKind<StoredCheck> = {
   })),
 };
 
-export const visitors: RecordKind<Visitor & { id: Id; alert?: boolean }> = {
+export const visitors: RecordKind<Visitor & { id?: Id; alert?: boolean }> = {
   startFilter,
   filters: [onDay, withTemperature],
   load: (filter, page) => visitorList(storage.loadProject(), toQuery(filter, page)),
@@ -106,7 +107,7 @@ export const visitors: RecordKind<Visitor & { id: Id; alert?: boolean }> = {
   })),
 };
 
-export const vehicles: RecordKind<Vehicle & { id: Id }> = {
+export const vehicles: RecordKind<Vehicle & { id?: Id }> = {
   startFilter,
   filters: [onDay],
   load: (filter, page) => vehicleList(storage.loadProject(), toQuery(filter, page)),

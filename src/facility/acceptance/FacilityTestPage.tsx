@@ -47,7 +47,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
   private submit = () => {
     const { navigation, route, write } = this.props;
     const { acceptanceId, qcState } = route.params;
-    const { files, ...sample } = this.state;
+    const { quantity, sendDate, files } = this.state;
     const fault = findFault(this.state);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
@@ -55,7 +55,8 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
     const send = async () => {
       const body = {
         acceptanceId,
-        ...sample,
+        quantity,
+        sendDate: new Date(sendDate).toISOString(),
         sendOrder: isRetest ? (2 as const) : (1 as const),
         files: await uploadPhotos(files),
       };

@@ -5,8 +5,8 @@ import { sendAcceptance } from './acceptanceForms';
 
 const server = freshServer();
 
-describe.each([false, true])('where the server ignores repeat keys: %s', ignoresRepeatKeys => {
-  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a server of the kind %j', kind => {
+  beforeEach(() => server.control('settings', kind));
 
   it.each<[string, object]>([
     ['never arrived', { drop: true }],

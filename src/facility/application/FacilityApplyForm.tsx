@@ -63,6 +63,7 @@ const DeliveryRows = (props: Props) => {
           hideArrow
           title="规格型号"
           detail={getSpecificationStr(facility)}
+          detailLines={2}
           bottomSeparator="indent"
         />
       )}

@@ -45,26 +45,45 @@ it.each([
   expect(applyChoices({ segment }, await loadChoices()).segment?.id).toBe(id);
 });
 
-it('makes one bill when an answer is lost, and tells when a later change came too late', async () => {
-  const application = await fill();
-  const attempt = new Attempt();
-  const list = async () => (await getFacilityAcceptances(1001, 0, 50)).data.content;
-  const before = (await list()).length;
-  const path = '/quality/1001/facilityAcceptances/commit';
-  await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
-  await expect(sendApplication(application, attempt)).rejects.toMatchObject({ response: { status: 502 } });
-  expect(await sendApplication({ ...application, quantity: '3' }, attempt)).toMatchObject({
-    hasOldContent: true,
-  });
-  const bills = await list();
-  expect(bills).toHaveLength(before + 1);
-  const { data } = await getFacilityDetail(1001, bills[0].id);
-  expect(data?.acceptanceInfo).toMatchObject({
-    quantity: '2',
-    facilityType: '设备类型',
-    qcState: 'unaccept',
-  });
-});
+const KINDS = [{}, { ignoresRepeatKeys: true }, { isPlain: true }];
+
+it.each(KINDS)(
+  'makes one bill when an answer is lost, and tells of a change that came too late: %j',
+  async kind => {
+    await server.control('settings', kind);
+    const application = await fill();
+    const attempt = new Attempt();
+    const list = async () => (await getFacilityAcceptances(1001, 0, 50)).data.content;
+    const before = (await list()).length;
+    const path = '/quality/1001/facilityAcceptances/commit';
+    await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
+    await expect(sendApplication(application, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+    expect(await sendApplication({ ...application, quantity: '3' }, attempt)).toMatchObject({
+      hasOldContent: true,
+    });
+    const bills = await list();
+    expect(bills).toHaveLength(before + 1);
+    // Another material is another delivery.
+    await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
+    await expect(sendApplication(application, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+    const [facility] = await fetchNames('材料类型');
+    await expect(sendApplication({ ...application, facility }, attempt)).rejects.toThrow(
+      '再次提交将新增一条',
+    );
+    // Of two that were tried nobody knows which one has arrived.
+    await server.control('faults', { path, drop: true, times: 1 });
+    await expect(sendApplication(application, attempt)).rejects.toThrow();
+    await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
+    await expect(sendApplication({ ...application, facility }, attempt)).rejects.toThrow();
+    await expect(sendApplication(application, attempt)).rejects.toThrow('再次提交将新增一条');
+    const { data } = await getFacilityDetail(1001, bills[0].id);
+    expect(data?.acceptanceInfo).toMatchObject({
+      quantity: '2',
+      facilityType: '设备类型',
+      qcState: 'unaccept',
+    });
+  },
+);
 
 it('sends a change anew that never reached the server', async () => {
   const application = await fill();
@@ -76,30 +95,27 @@ it('sends a change anew that never reached the server', async () => {
   });
 });
 
-it.each([false, true])(
-  'adds a name once when the answer is lost; keys are ignored: %s',
-  async ignoresRepeatKeys => {
-    await server.control('settings', { ignoresRepeatKeys });
-    await server.enter('owner');
-    const [{ categories, title }] = await fetchCategories();
-    const entry = {
-      category: categories[0],
-      code: 'JG',
-      name: '角钢',
-      specification: '',
-      modelNum: '',
-      unit: '吨',
-    };
-    const attempt = new Attempt();
-    await server.control('faults', {
-      path: '/basis/masterData/basicData?',
-      afterStore: true,
-      status: 502,
-      times: 1,
-    });
-    await expect(saveName(entry, attempt)).rejects.toMatchObject({ response: { status: 502 } });
-    const { record, hasOldContent } = await saveName({ ...entry, unit: '根' }, attempt);
-    expect([record.unit, hasOldContent]).toEqual(['吨', true]);
-    expect((await fetchNames(title)).filter(({ name }) => name === '角钢')).toHaveLength(1);
-  },
-);
+it.each(KINDS)('adds a name once when the answer is lost: %j', async kind => {
+  await server.control('settings', kind);
+  await server.enter('owner');
+  const [{ categories, title }] = await fetchCategories();
+  const entry = {
+    category: categories[0],
+    code: 'JG',
+    name: '角钢',
+    specification: '',
+    modelNum: '',
+    unit: '吨',
+  };
+  const attempt = new Attempt();
+  await server.control('faults', {
+    path: '/basis/masterData/basicData?',
+    afterStore: true,
+    status: 502,
+    times: 1,
+  });
+  await expect(saveName(entry, attempt)).rejects.toMatchObject({ response: { status: 502 } });
+  const { record, hasOldContent } = await saveName({ ...entry, unit: '根' }, attempt);
+  expect([record.unit, hasOldContent]).toEqual(['吨', true]);
+  expect((await fetchNames(title)).filter(({ name }) => name === '角钢')).toHaveLength(1);
+});

@@ -105,6 +105,7 @@ export const sendApplication = async (
     listNewest: () => getFacilityAcceptances(project, NEWEST.page, NEWEST.size, { sources: ['MINE'] }),
     // They name no author, but all of these are the user's.
     isAnonymous: true,
+    subject: ['facilityId'],
   });
   if (!sent.record?.id) throw new Error('新建材设,返回值为空');
   return sent;

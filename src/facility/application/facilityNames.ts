@@ -32,19 +32,25 @@ interface Category {
 const childrenOf = (categories: Category[], { id }: Category): Category[] =>
   categories.filter(({ props }) => props.parentId != null && isSameId(props.parentId, id));
 
+const listCategories = async (): Promise<Category[]> => (await getFacilityTypes()).data ?? [];
+
 /** The names under a top category and its children. */
 export const fetchNames = async (grandParent: string): Promise<FacilityNameEntry[]> => {
-  const { data: categories } = await getFacilityTypes();
+  const categories = await listCategories();
   const root = categories.find(({ props }) => props.category === grandParent);
   if (!root) return [];
   const ids = [...childrenOf(categories, root), root].map(({ id }) => id);
   const { data } = await getFacilities(ids);
-  return data.map(({ id, props }: { id: Id; props: FacilityProps }) => ({ ...props, id, grandParent }));
+  return (data ?? []).map(({ id, props }: { id: Id; props: FacilityProps }) => ({
+    ...props,
+    id,
+    grandParent,
+  }));
 };
 
 /** The top categories with their children. */
 export const fetchCategories = async (): Promise<CategoryTab[]> => {
-  const { data: categories } = await getFacilityTypes();
+  const categories = await listCategories();
   return categories
     .filter(({ props }) => props.category && !props.parentId)
     .map(top => ({

@@ -20,8 +20,8 @@ const loadUnits = async (type: string) => {
 };
 
 const findReceiver = async (): Promise<Person | undefined> => {
-  for (const { deptId, coperationName, coperationRoles = [] } of await loadUnits('SGDW')) {
-    const self = coperationRoles.find(({ userId }) => isMe(userId));
+  for (const { deptId, coperationName, coperationRoles } of await loadUnits('SGDW')) {
+    const self = coperationRoles?.find(({ userId }) => isMe(userId));
     if (self) return { ...self, deptId, coperationName };
   }
   return undefined;

@@ -11,7 +11,7 @@ import { EquipmentList } from './EquipmentList';
 
 export const PAGE_SIZE = 20;
 
-/** The tabs, each with its name in the server's counts. */
+/** The tabs, each with the name that our server has for it in its counts. */
 const EQUIPMENT_RECORD_STATUS_LIST = [
   { name: '全部', state: '', count: 'all' },
   { name: '待提交', state: QC_STATE_EDIT, count: 'edit' },
@@ -24,11 +24,13 @@ interface State {
   /** How often a tab was chosen. */
   visit: number;
   counts: Record<string, number>;
+  /** By tab: how many records its list has, for servers whose counts have other names. */
+  totals: Record<string, number>;
 }
 
 /** The records of the project under tabs for their states. */
 export class EquipmentListView extends Component<object, State> {
-  state: State = { activeIndex: 0, visit: 0, counts: {} };
+  state: State = { activeIndex: 0, visit: 0, counts: {}, totals: {} };
   private lastCount = 0;
 
   componentWillUnmount() {
@@ -44,18 +46,21 @@ export class EquipmentListView extends Component<object, State> {
     if (answer?.data && count === this.lastCount) this.setState({ counts: answer.data });
   };
 
-  private fetchPage = (state: string) => (page: number) => {
+  private fetchPage = (state: string) => async (page: number) => {
     if (page === 0) this.updateNumber();
-    return equipmentList(storage.loadProject(), state, page, PAGE_SIZE);
+    const answer = await equipmentList(storage.loadProject(), state, page, PAGE_SIZE);
+    const total = answer?.data?.totalElements;
+    if (total !== undefined) this.setState(({ totals }) => ({ totals: { ...totals, [state]: total } }));
+    return answer;
   };
 
   private choose = (activeIndex: number) => this.setState(({ visit }) => ({ activeIndex, visit: visit + 1 }));
 
   render() {
-    const { activeIndex, visit, counts } = this.state;
+    const { activeIndex, visit, counts, totals } = this.state;
     const sheets = EQUIPMENT_RECORD_STATUS_LIST.map(({ name, state, count }, index) => ({
       title: name,
-      badge: counts[count] ?? 0,
+      badge: counts[count] ?? totals[state] ?? 0,
       render: () => (
         <EquipmentList fetchPage={this.fetchPage(state)} isActive={index === activeIndex} visit={visit} />
       ),

@@ -71,7 +71,7 @@ const ElementRow = (record: EquipmentRecord) => {
 /** All that is known of a record; what may still be changed opens its step. */
 export const EquipmentOverview = (props: Props) => {
   const { record } = props;
-  const { files = [] } = record;
+  const files = record.files ?? [];
   return (
     <>
       <Section {...props} title="基本信息" editType="base" mark={<QualifiedMark {...record} />}>

@@ -53,7 +53,7 @@ it('submits once for two taps on a row, and asks the server again when the list 
   const row = { id: await findDraft() };
   await submitData(row)(dispatch);
   await submitData(row)(dispatch);
-  expect(info.mock.calls).toEqual([['提交成功', 1]]);
+  expect(info.mock.calls).toEqual([['提交成功', 1], ['已完成，列表更新后可见']]);
   await submitData({ ...row })(dispatch);
   expect(info).toHaveBeenLastCalledWith('提交失败：已提交的单据不允许编辑', 2);
 });

@@ -35,7 +35,7 @@ const submit = async (project: string, id: Id) => {
   const answer = await equipmentDetail(project, id);
   await sendUnlessDone(
     () => equipmentEditSubmit(project, id, answer.data),
-    async () => (await equipmentDetail(project, id)).data.committed === true,
+    async () => !!(await equipmentDetail(project, id)).data.committed,
   );
 };
 

@@ -47,6 +47,7 @@ it.each([
   ['a new record', {}, true],
   ['his own draft', { id: 1, creatorId: 501, committed: false }, true],
   ["a colleague's draft", { id: 1, creatorId: 504, committed: false }, false],
+  ['a draft whose author the server does not name', { id: 1, committed: false }, true],
   ['his submitted record', { id: 1, creatorId: 501, committed: true }, false],
 ])('lets the user change %s: %j', (_name, record, isOwn) => {
   storage.saveTenant(501);

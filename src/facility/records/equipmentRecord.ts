@@ -4,9 +4,12 @@ import { isMe } from '@/core/isMe';
 import { storage } from '@/core/storage';
 import { toFiles } from '../uploadPhotos';
 
-/** A draft belongs to its author; nobody else can do anything with it. */
-export const isOwnDraft = ({ id, committed, creatorId }: EquipmentRecord): boolean =>
-  !committed && (!id || isMe(creatorId));
+/**
+ * A draft belongs to its author; nobody else can do anything with it. Where the server doesn't name him, it refuses
+ * the others itself.
+ */
+export const isOwnDraft = ({ committed, creatorId }: EquipmentRecord): boolean =>
+  !committed && (!creatorId || isMe(creatorId));
 
 /** The form's steps: basic data, other data, photos, and the overview of them all. */
 export type EditType = 'base' | 'other' | 'image' | 'confirm';

@@ -1,4 +1,5 @@
 import type { EquipmentRecord } from '@/api/equipment';
+import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
 import { OwnChanges } from '@/forms/OwnChanges';
 import { equipmentDetail, equipmentList } from '@/services/equipmentService';
@@ -25,8 +26,8 @@ const startForm = (begin: EquipmentRecord = {}) => {
 
 const countRecords = async () => (await equipmentList(1001, '', 0, 50)).data.content.length;
 
-describe.each([false, true])('where the server ignores repeat keys: %s', ignoresRepeatKeys => {
-  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a server of the kind %j', kind => {
+  beforeEach(() => server.control('settings', kind));
 
   it.each<[first: Purpose, then: Purpose, batchCode: string, hasOldContent: boolean]>([
     ['save', 'save', 'P-2', false],
@@ -49,6 +50,16 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     },
   );
 
+  it('submits a record whose first try has never arrived', async () => {
+    const before = await countRecords();
+    const send = startForm();
+    const path = '/quality/1001/facilityAcceptance';
+    await server.control('faults', { method: 'POST', path, drop: true, times: 1 });
+    await expect(send(RECORD, 'submit')).rejects.toThrow();
+    expect(await send(RECORD, 'submit')).toMatchObject({ record: { committed: true }, hasOldContent: false });
+    expect(await countRecords()).toBe(before + 1);
+  });
+
   it.each<[Purpose, Purpose]>([
     ['save', 'submit'],
     ['submit', 'submit'],
@@ -64,6 +75,12 @@ describe.each([false, true])('where the server ignores repeat keys: %s', ignores
     const sent = await send({ ...draft, brand: '江北' }, then);
     expect(sent).toMatchObject({ record: { committed: true, brand: '江北' }, hasOldContent: false });
   });
+});
+
+it('reaches a server that ignores repeat keys in offline mode too', async () => {
+  await server.control('settings', { ignoresRepeatKeys: true });
+  storage.setOfflineState(false);
+  expect(await startForm()(RECORD, 'save')).toMatchObject({ record: { batchCode: 'P-1' } });
 });
 
 it('lays the own changes over what the author has changed on another phone', async () => {

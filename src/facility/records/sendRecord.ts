@@ -1,5 +1,5 @@
 import type { PickedFile } from '@/api/attachment';
-import type { EquipmentRecord } from '@/api/equipment';
+import { type EquipmentRecord, equipmentList } from '@/api/equipment';
 import type { Id } from '@/core/billTypes';
 import { besideOthers } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
@@ -12,7 +12,6 @@ import {
   equipmentDetail,
   equipmentEditSave,
   equipmentEditSubmit,
-  equipmentList,
 } from '@/services/equipmentService';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
@@ -40,6 +39,8 @@ export const sendRecord = async (
   const project = storage.loadProject();
   const files = await uploadPhotos((record.files ?? []) as PickedFile[]);
   const body = toBody({ ...record, files });
+  /** What the server need not say. */
+  const committed = purpose === 'submit';
   const edit = async (
     id: Id = '',
     overNewest = async (_newest: EquipmentRecord) => body,
@@ -48,19 +49,22 @@ export const sendRecord = async (
     if (newest.committed) return { record: newest, hasOldContent: isEditInfoChange(body, toBody(newest)) };
     const content = { ...(await overNewest(newest)), id };
     const { data } = await EDITS[purpose](project, id, content);
-    return { record: { ...content, ...data }, hasOldContent: false };
+    return { record: { ...content, committed, ...data }, hasOldContent: false };
   };
   if (!isNew(record)) return edit(record.id, newest => own.over(body, async () => toBody(newest)));
+  const wasTried = !!attempt.openTry;
   let edited: Sent<EquipmentRecord> | undefined;
   const { record: made, hasOldContent } = await attempt.send(body, {
     create: (content, key) => CREATES[purpose](project, content, key),
+    // These records go to the server in offline mode too.
     listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
+    isAnonymous: true,
     change: async ({ id }) => {
       edited = await edit(id);
     },
   });
   if (edited) return edited;
-  // An earlier try had only saved it.
-  if (purpose === 'submit' && made.committed === false && !hasOldContent) return edit(made.id);
-  return { record: { ...body, creatorId: storage.loadTenant(), ...made }, hasOldContent };
+  // The earlier try may only have saved it. What has just been submitted need not be answered with a word.
+  if (committed && wasTried && made?.id && !made.committed && !hasOldContent) return edit(made.id);
+  return { record: { ...body, committed, creatorId: storage.loadTenant(), ...made }, hasOldContent };
 };
