@@ -4,7 +4,7 @@ import { DrawingView } from '../shared/DrawingView';
 import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
 import { chartTypes } from './chartTypes';
-import { draw } from './drawings';
+import { draw, readEntries } from './drawings';
 import { makePicture } from './makePicture';
 import { tellApp } from './tellApp';
 
@@ -24,6 +24,7 @@ export class ChartCard {
   private title: string;
   private isWide: boolean;
   private companies = make('select', 'companies');
+  private sharing: HTMLButtonElement;
   private view = new DrawingView(pick => this.jump(pick));
   private record: StatisticsChartData | undefined;
 
@@ -39,11 +40,13 @@ export class ChartCard {
     this.companies.onchange = () =>
       tellApp('filterByCompany', { chartType, constructionCompanyId: this.companies.value });
     this.setCompanies([]);
+    this.sharing = makeButton({ label: `分享${title}`, icon: icons.share }, this.share);
+    this.sharing.disabled = true;
     const head = make('header');
     head.append(
       make('h2', '', title),
       this.companies,
-      makeButton({ label: `分享${title}`, icon: icons.share }, this.share),
+      this.sharing,
       isFull
         ? makeButton({ label: '退出全屏', icon: icons.close }, this.close)
         : makeButton({ label: `全屏查看${title}`, icon: icons.expand }, this.expand),
@@ -64,7 +67,11 @@ export class ChartCard {
   show(record: StatisticsChartData): void {
     this.record = record;
     this.markCompany();
-    this.view.show(draw(chartTypes[this.chartType].kind, record.data));
+    const { kind } = chartTypes[this.chartType];
+    const entries = readEntries(kind, record.data);
+    if (entries) this.view.show(draw(kind, entries));
+    else this.view.show(null, '图表数据无法识别');
+    this.sharing.disabled = !this.view.drawing;
   }
 
   setLoad({ isLoading, failure }: LoadNotice): void {

@@ -1,6 +1,9 @@
+import { DateUtil } from '@/core/DateUtil';
 import type { ChartKind } from '@/statistics/boards/boards';
 import { type Drawing, drawBars, drawParts, drawRows } from '../shared/Drawing';
 import { colors } from '../shared/echarts';
+
+type Entry = Record<string, unknown>;
 
 interface Day {
   date: string;
@@ -132,7 +135,31 @@ const drawers = {
   defects: drawParts,
   companies: drawCompanies,
   rates: drawRates,
-} as unknown as Record<ChartKind, (data: unknown) => Drawing | null>;
+} as unknown as Record<ChartKind, (entries: Entry[]) => Drawing | null>;
 
 /** How a chart's numbers look; nothing when there is none. */
-export const draw = (kind: ChartKind, data: unknown): Drawing | null => drawers[kind](data);
+export const draw = (kind: ChartKind, entries: Entry[]): Drawing | null => drawers[kind](entries);
+
+const isText = (value: unknown) => typeof value === 'string';
+const isNumber = (value: unknown) => typeof value === 'number';
+const isShare = ({ name, count }: Entry) => isText(name) && isNumber(count);
+const isCompany = ({ constructionCompanyId, constructionCompanyName }: Entry) =>
+  (isText(constructionCompanyId) || isNumber(constructionCompanyId)) && isText(constructionCompanyName);
+
+/** A rate can also be a share, where 1 stands for all: the counts beside it tell. */
+const isPercentage = ({ rate, timely, total }: Entry) =>
+  Number(rate) + 1 > (100 * Number(timely)) / Number(total);
+
+const forms: Record<ChartKind, (entry: Entry) => boolean> = {
+  trend: ({ date, count }) => DateUtil.isDay(date) && isNumber(count),
+  states: isShare,
+  defects: isShare,
+  companies: entry => isCompany(entry) && isNumber(entry.total) && isNumber(entry.unrectified),
+  rates: entry => isCompany(entry) && (entry.rate === null || isPercentage(entry)),
+};
+
+/** What a chart can be drawn from. A server may write its numbers in another form, which would give wrong figures. */
+export const readEntries = (kind: ChartKind, data: unknown): Entry[] | null => {
+  const entries: Entry[] = Object.values(data ?? {});
+  return entries.every(entry => entry && forms[kind](entry)) ? entries : null;
+};

@@ -58,12 +58,15 @@ const drawLevels = ({ allData, catData }: DesignChartData['chart3Data']): Drawin
   );
 };
 
-const drawDepartments = (departments: DesignChartData['chart4Data']) =>
-  drawBars(
+/** Not every server tells how long a department takes. */
+const drawDepartments = (data: DesignChartData['chart4Data']) => {
+  const departments = data.filter(({ deptName, averageDays }) => deptName && typeof averageDays === 'number');
+  return drawBars(
     departments.map(({ deptName }) => deptName),
     departments.map(({ averageDays }) => ({ value: averageDays, text: `${averageDays}天` })),
     Math.max(...departments.map(({ averageDays }) => averageDays), 1),
   );
+};
 
 const makeCard = (title: string) => {
   const card = make('section', 'card');

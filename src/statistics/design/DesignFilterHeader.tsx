@@ -34,10 +34,13 @@ const ALL_VERSIONS = { name: '全部版本', code: 'versionAll' };
 const KINDS: Record<string, string | undefined> = { model: '（模型）', drawing: '（图纸）' };
 
 /** Models and drawings of a phase have versions of the same name. */
-const toChoice = ({ name, kind = '', versionSource }: DesignVersion): Choice => ({
-  name: name + (KINDS[kind] ?? ''),
-  code: versionSource,
-});
+const toChoices = (versions: DesignVersion[] = []): Choice[] =>
+  versions
+    .filter(({ name, versionSource }) => name && versionSource)
+    .map(({ name, kind, versionSource }) => ({
+      name: name + (KINDS[kind ?? ''] ?? ''),
+      code: versionSource,
+    }));
 
 /** What the header stands for until the user chooses. */
 export const START: DesignFilter = { designPhaseCodes: [], versionSources: [], range: RANGES[0] };
@@ -60,7 +63,7 @@ export class DesignFilterHeader extends Component<Props, State> {
     const { designPhaseCodes, versions, children } = this.props;
     const { range, phase, version } = this.state;
     const phases = [ALL_PHASES, ...designPhaseCodes.map(({ props: { name, code } }) => ({ name, code }))];
-    const ofPhase = [ALL_VERSIONS, ...(versions[phase.code] ?? []).map(toChoice)];
+    const ofPhase = [ALL_VERSIONS, ...toChoices(versions[phase.code])];
     return (
       <FilterBar
         filters={[

@@ -44,13 +44,14 @@ it('makes a row for each specialty and state', () => {
     [0, '结构', 'RESOLVED', 1, 0.5],
     [1, '机电', 'PASSED', 4, 0],
   ]);
+  expect(formatChart2Data(states, { S: { specialCode: 'S', finishRatio: 0.5 } })).toEqual(rows);
   expect(formatChart2Data(states, null)).toEqual([]);
 });
 
 it('tells how much of each level is closed', () => {
   const { allData, catData } = formatChart3Data([
     { code: 'Domvale_Question_Level_Model_II', count: 10, subStatistics: [{ code: 'CLOSED', count: 4 }] },
-    { code: 'Domvale_Question_Level_Model_I', count: 0 },
+    { code: 'Domvale_Question_Level_Model_I', count: 0, subStatistics: null },
     { code: 'unknown', count: 10, subStatistics: [{ code: 'CLOSED', count: 1 }] },
   ]);
   expect(allData).toEqual({ total: 20, closed: 5, closePercent: 25 });

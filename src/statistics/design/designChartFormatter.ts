@@ -21,7 +21,7 @@ interface FinishRatio {
 }
 
 interface LevelStates extends CodeCount {
-  subStatistics?: CodeCount[];
+  subStatistics?: CodeCount[] | null;
 }
 
 interface Efficiency {
@@ -42,15 +42,19 @@ export const formatChart1Data = (specialties?: SpecialtyShare[] | null) =>
   }));
 
 /** A row for each specialty and state; `specialIndex` is the specialty's place among those that have rows. */
-export const formatChart2Data = (specialties?: SpecialtyStates[] | null, ratios?: FinishRatio[] | null) => {
+export const formatChart2Data = (
+  specialties?: SpecialtyStates[] | null,
+  ratios?: FinishRatio[] | Record<string, FinishRatio> | null,
+) => {
   if (!specialties || !ratios) return [];
+  const known = Object.values(ratios);
   return specialties
     .filter(({ subStatistics }) => subStatistics?.length)
     .flatMap(({ code, name, subStatistics = [] }, specialIndex) =>
       subStatistics.map(state => ({
         specialCode: code,
         specialName: name,
-        finishRatio: ratios.find(({ specialCode }) => specialCode === code)?.finishRatio ?? 0,
+        finishRatio: known.find(({ specialCode }) => specialCode === code)?.finishRatio ?? 0,
         count: state.count,
         stateCode: state.code,
         specialIndex,
@@ -64,8 +68,8 @@ const LEVELS = [
   { code: 'Domvale_Question_Level_Model_I', name: '严重问题' },
 ];
 
-const countClosed = ({ subStatistics = [] }: LevelStates) =>
-  subStatistics.find(({ code }) => code === 'CLOSED')?.count ?? 0;
+const countClosed = ({ subStatistics }: LevelStates) =>
+  subStatistics?.find(({ code }) => code === 'CLOSED')?.count ?? 0;
 
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
 

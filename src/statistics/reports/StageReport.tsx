@@ -1,10 +1,10 @@
 import { Component, type ReactNode } from 'react';
-import { statisticPlanTasksFilter } from '@/api/plan';
 import type { Id } from '@/core/types';
 import { type BarFilter, FilterBar } from '@/ui/filters/FilterBar';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
+import { listStages } from './loadStages';
 
 interface StageChoice {
   id: Id;
@@ -17,12 +17,11 @@ interface Props {
   render(stageId: Id): ReactNode;
 }
 
-const loadStageChoices = async (): Promise<StageChoice[]> => {
-  const { data } = await statisticPlanTasksFilter();
-  return (data ?? []).flatMap(({ projectName, stages }) =>
-    stages.map(({ id, name }) => ({ id, name: name === projectName ? name : `${projectName} ${name}` })),
-  );
-};
+const loadStageChoices = async (): Promise<StageChoice[]> =>
+  (await listStages()).map(({ id, name, projectName }) => ({
+    id,
+    name: name === projectName ? name : `${projectName} ${name}`,
+  }));
 
 /** A report on one stage; the first stage is proposed. */
 export class StageReport extends Component<Props, { chosen?: StageChoice }> {

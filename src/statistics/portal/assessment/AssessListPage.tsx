@@ -14,11 +14,11 @@ interface Props {
 
 const AssessListView = ({ navigation, route }: Props) => {
   const { item, filter } = route.params;
-  const { depts = [], ...segment } = item;
+  const { depts, ...segment } = item;
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-      {depts.length === 0 && <NoDataView type={NoDataView.TYPE_NO_DATA} text="暂无数据" />}
-      {depts.map(dept => (
+      {!depts?.length && <NoDataView type={NoDataView.TYPE_NO_DATA} text="暂无数据" />}
+      {depts?.map(dept => (
         <CompletionRateCard
           key={dept.responsibleDeptId}
           name={dept.responsibleDeptName}

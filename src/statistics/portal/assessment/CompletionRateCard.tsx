@@ -31,9 +31,9 @@ export const CompletionRateCard = ({ name, rate, counts, onPressName }: Props) =
     rate={rate}
     childrenStyle={styles.figures}
   >
-    {listFigures(counts).map(([label, count = 0]) => (
+    {listFigures(counts).map(([label, count]) => (
       <View key={label} style={styles.figure}>
-        <Text style={styles.count}>{count}</Text>
+        <Text style={styles.count}>{count ?? 0}</Text>
         <Text style={styles.label}>{label}</Text>
       </View>
     ))}

@@ -1,14 +1,10 @@
 import type { Action, Dispatch, Reducer } from 'redux';
-import {
-  type PlanFilter,
-  type PlanProject,
-  statisticPlanTasksFilter,
-  statisticPlanTasksStatistics,
-} from '@/api/plan';
+import { type PlanFilter, type PlanProject, statisticPlanTasksStatistics } from '@/api/plan';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { Id } from '@/core/types';
 import { KLVRedux } from '@/framework/KLVRedux';
+import { loadPlanProjects } from '../filter/loadChoices';
 
 interface Counts {
   taskNumber?: number;
@@ -113,10 +109,9 @@ export const fetchData =
       const [dept, title, choices] = await Promise.all([
         statisticPlanTasksStatistics('dept', filter),
         statisticPlanTasksStatistics('title', filter),
-        known ? { data: known } : statisticPlanTasksFilter(),
+        known ?? loadPlanProjects(),
       ]);
-      const data = { dept: dept.data ?? [], title: title.data ?? [], filter: choices.data ?? [] };
-      end(dispatchDone(data));
+      end(dispatchDone({ dept: dept.data ?? [], title: title.data ?? [], filter: choices }));
     } catch (error) {
       end(dispatchError(error));
     }

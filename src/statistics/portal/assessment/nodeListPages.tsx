@@ -6,6 +6,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { InternalNodeList } from '../internal/InternalNodeList';
 import { NodeRow } from '../nodes/NodeRow';
+import { nameSegment } from '../nodes/nodeGroups';
 import { RESULT_MARKS } from '../nodes/nodeStates';
 import type { DeptCompletion, PlacedSegment, RoleCompletion } from './assessState';
 
@@ -62,8 +63,8 @@ export const DepartmentNodeListPage = nodeListPage<DepartmentParams>({
     segmentIds: [segmentId],
     responsibleDepts: [responsibleDeptId],
   }),
-  toHeadLines: ({ projectName, projectStageName, segmentName, filterInfo }) => [
-    `标段: ${projectName}_${projectStageName}_${segmentName}`,
+  toHeadLines: ({ filterInfo, ...place }) => [
+    `标段: ${nameSegment(place)}`,
     `日期: ${formatUnixtimestampSimple(filterInfo.startDate)}_${formatUnixtimestampSimple(filterInfo.endDate)}`,
   ],
 });

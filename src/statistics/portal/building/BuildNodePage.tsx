@@ -9,7 +9,7 @@ const PAGE_SIZE = 20;
 /** With the steps comes what decides who may report on them. */
 const fetchData = async (page: number) => {
   const { data } = await getBuildNodes({ endTime: pendingUntil(), page, size: PAGE_SIZE });
-  const projectIds = [...new Set(data.content.map(({ projectId }) => projectId))];
+  const projectIds = [...new Set((data.content ?? []).map(({ projectId }) => projectId))];
   await Promise.all(projectIds.flatMap(id => [getAllCompanyAndPersons(id), getProjectSegments(id)]));
   return data;
 };

@@ -31,14 +31,14 @@ export const getAllCompanyAndPersons = async (projectId: Id): Promise<void> => {
 /** Notes which unit builds each segment of a project. */
 export const getProjectSegments = async (projectId: Id): Promise<void> => {
   const project = (await getProjectInfo(projectId).catch(() => null))?.data;
-  for (const { id, contractorCode = '' } of (project?.segments ?? []) as {
+  for (const { id, contractorCode } of (project?.segments ?? []) as {
     id: Id;
     contractorCode?: string;
   }[]) {
     const key = keyOf(projectId, id);
+    const code = contractorCode ?? '';
     // Each write saves all that the app remembers.
-    if (storage.getSegmentAndConstrutorCode(key) !== contractorCode)
-      storage.saveSegmentAndConstrutorCode(key, contractorCode);
+    if (storage.getSegmentAndConstrutorCode(key) !== code) storage.saveSegmentAndConstrutorCode(key, code);
   }
 };
 

@@ -42,18 +42,21 @@ export const toPlanFilter = ({ range, chosen }: PlanChoice): NodeReportFilter =>
   ...chosen,
 });
 
-const listNodeGroups = (departments: { id: Id; name: string }[]): ChoiceGroup[] => [
-  {
-    key: 'responsibleDepts',
-    name: '责任部门',
-    options: departments.map(({ id, name }) => ({ value: id, name })),
-  },
-  {
-    key: 'status',
-    name: '节点状态',
-    options: Object.entries(REPORT_MARKS).map(([value, { text }]) => ({ value, name: text })),
-  },
-];
+const listNodeGroups = (departments: { id: Id; name: string }[]): ChoiceGroup[] => {
+  const groups = [
+    {
+      key: 'responsibleDepts',
+      name: '责任部门',
+      options: departments.map(({ id, name }) => ({ value: id, name })),
+    },
+    {
+      key: 'status',
+      name: '节点状态',
+      options: Object.entries(REPORT_MARKS).map(([value, { text }]) => ({ value, name: text })),
+    },
+  ];
+  return groups.filter(({ options }) => options.length > 0);
+};
 
 /** Of which days and places the statistics of the internal plan are. */
 export class EnterpriseFilterHeader extends Component<Props, PlanChoice> {

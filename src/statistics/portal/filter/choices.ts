@@ -33,7 +33,7 @@ export const listPlaceGroups = (
   const segments = listPlaces(
     stages
       .filter(({ id }) => chosenStages.includes(id))
-      .map(({ name, segments: places }) => ({ name, places })),
+      .map(({ name, segments: places }) => ({ name, places: places ?? [] })),
   );
   const groups = [
     {

@@ -1,25 +1,18 @@
 import { Component } from 'react';
-import {
-  type InternalNode,
-  type InternalNodeFilter,
-  statisticPlanTasksFilter,
-  statisticPlanTasksResponsibleDepts,
-} from '@/api/plan';
+import type { InternalNode, InternalNodeFilter } from '@/api/plan';
 import { toPeriod } from '@/api/toPeriod';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { EnterpriseFilterHeader, type PlanChoice, toPlanFilter } from '../filter/EnterpriseFilterHeader';
+import { loadDepartments, loadPlanProjects } from '../filter/loadChoices';
 import { NodeRow } from '../nodes/NodeRow';
 import { REPORT_MARKS } from '../nodes/nodeStates';
 import { InternalNodeList } from './InternalNodeList';
 
 /** What the report can be narrowed to. */
 const getFilterData = async () => {
-  const [projects, departments] = await Promise.all([
-    statisticPlanTasksFilter(),
-    statisticPlanTasksResponsibleDepts(),
-  ]);
-  return { projects: projects.data ?? [], departments: departments.data ?? [] };
+  const [projects, departments] = await Promise.all([loadPlanProjects(), loadDepartments()]);
+  return { projects, departments };
 };
 
 const toQuery = (choice: PlanChoice): InternalNodeFilter => {

@@ -2,11 +2,13 @@ import type { BuildingPlanNode, PlanNode } from '@/api/plan';
 import { isSameId } from '@/core/isSameId';
 import { groupRows } from '@/ui/lists/paging';
 
-const join = (node: PlanNode, ...places: (string | undefined)[]) =>
-  [...(node.projectName ? [node.projectName] : []), ...places.map(place => place ?? '')].join('_');
+type Place = Pick<PlanNode, 'projectName' | 'projectStageName' | 'segmentName'>;
+
+const join = ({ projectName }: Place, ...places: (string | undefined)[]) =>
+  [...(projectName ? [projectName] : []), ...places.map(place => place ?? '')].join('_');
 
 /** Steps of one segment stand together. */
-export const nameSegment = (node: PlanNode): string => join(node, node.projectStageName, node.segmentName);
+export const nameSegment = (place: Place): string => join(place, place.projectStageName, place.segmentName);
 
 export const nameBuilding = (node: BuildingPlanNode): string =>
   join(node, node.projectStageName, node.segmentName, node.buildingName);

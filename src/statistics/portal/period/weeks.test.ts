@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { chooseDays, getCurrentWeek, getWeek, listMonths } from './weeks';
+import { chooseDays, getCurrentWeek, getWeek, listMonths, nameOtherWeek } from './weeks';
 
 const time = (day: string) => dayjs(day).valueOf();
 
@@ -54,4 +54,12 @@ it.each([
     weekStartMili,
     weekEndMili,
   });
+});
+
+it('names the week of a period that is not a week itself', () => {
+  const name = (start: string, end: string) =>
+    nameOtherWeek(chooseDays({ start: time(start), end: time(end) }));
+  expect(name('2024-05-13', '2024-05-19')).toBe('05.18 - 05.24');
+  expect(name('2024-05-18', '2024-05-24')).toBeUndefined();
+  expect(nameOtherWeek(getCurrentWeek())).toBeUndefined();
 });

@@ -103,4 +103,11 @@ export const chooseDays = ({ start, end }: Required<Period>): PeriodChoice => {
   };
 };
 
+/** Names the days of the week that belongs to a period, unless they are the chosen ones. */
+export const nameOtherWeek = (period: PeriodChoice): string | undefined => {
+  const { startMili, endMili, weekStartMili, weekEndMili } = period;
+  if (startMili === weekStartMili && endMili === weekEndMili) return undefined;
+  return describe(dayjs(weekStartMili), dayjs(weekEndMili).subtract(1, 'day'));
+};
+
 export const getCurrentWeek = (today = dayjs()): PeriodChoice => chooseWeek(findCurrentWeek(today));

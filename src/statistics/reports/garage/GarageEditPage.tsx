@@ -40,10 +40,10 @@ const FIELDS = [
 const EMPTY: Process = { name: '', description: '' };
 
 /** A form always begins with a row to fill in. */
-const toState = ({ files = [], constructionProcess = [] }: GarageRecord): State => ({
-  files,
-  rows: (constructionProcess.length > 0 ? constructionProcess : [EMPTY]).map(
-    ({ name, description }, inputId) => ({ name, description, inputId }),
+const toState = ({ files, constructionProcess }: GarageRecord): State => ({
+  files: files ?? [],
+  rows: (constructionProcess?.length ? constructionProcess : [EMPTY]).map(
+    ({ name, description }, inputId) => ({ name: name ?? '', description: description ?? '', inputId }),
   ),
 });
 

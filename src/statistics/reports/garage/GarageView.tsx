@@ -22,9 +22,9 @@ export class GarageView extends Component<{ navigation: Navigation }> {
   private toAdd = (projectId: Id, garageInfo: GarageRecord) =>
     storage.pushNext(this.props.navigation, 'GarageEditPage', { projectId, garageInfo });
 
-  private renderRecord = ({ files, constructionProcess = [] }: GarageRecord) => {
+  private renderRecord = ({ files, constructionProcess }: GarageRecord) => {
     // A form begins with a row, which its user may leave empty.
-    const parts = constructionProcess.filter(({ name, description }) => name || description);
+    const parts = (constructionProcess ?? []).filter(({ name, description }) => name || description);
     return (
       <>
         <KLVListRow style={styles.drawing}>

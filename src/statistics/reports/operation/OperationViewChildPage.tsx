@@ -9,7 +9,7 @@ interface Props {
 
 /** The buildings behind one row of the operation statistics. */
 const OperationBuildings = ({ route }: Props) => {
-  const { data = [] } = route.params.item;
+  const data = route.params.item.data ?? [];
   return (
     <ScrollView style={figureStyles.page}>
       {data.length === 0 && <NoDataView text="暂无数据" />}

@@ -19,8 +19,8 @@ export class BuildingSelectPage extends Component<Props> {
 
   render() {
     const { segmentData, projectData } = this.props.route.params.data;
-    const { buildings = [], name: segmentName } = segmentData;
-    if (buildings.length === 0) return <NoDataView text="暂无数据" image={NoDataView.NoDataImage} />;
+    const { buildings, name: segmentName } = segmentData;
+    if (!buildings?.length) return <NoDataView text="暂无数据" image={NoDataView.NoDataImage} />;
     return (
       <ScrollView style={styles.page}>
         <KLVListRow style={styles.buildings}>

@@ -55,8 +55,8 @@ export class SelectBuildPage extends Component<Props, { chosen: ConditionOption[
     this.setState({ chosen: this.isChosen(building) ? others : [...others, added] });
   };
 
-  private renderSegment = (stage: Stage, { id, name, buildings = [] }: StageSegment) =>
-    buildings.length > 0 && (
+  private renderSegment = (stage: Stage, { id, name, buildings }: StageSegment) =>
+    !!buildings?.length && (
       <FoldingBar key={id} level={2} title={name}>
         {buildings.map(building => (
           <Pressable

@@ -1,5 +1,8 @@
+import { freshServer } from '../../../../server/testServer';
 import type { Stage } from '../loadStages';
-import { toConstructors } from './buildingRetrievalActions';
+import { getAllConditions, toConstructors } from './buildingRetrievalActions';
+
+const server = freshServer('owner');
 
 const stage = (...contractors: [code: string, id: number][]): Stage => ({
   id: 1,
@@ -20,4 +23,10 @@ it('offers each contractor once, in the order in which they first occur', () => 
     { id: 3, newTitle: 'A' },
     { id: 2, newTitle: 'B' },
   ]);
+});
+
+it('tells entries apart that have no ids', async () => {
+  await server.control('settings', { isPlain: true });
+  const { projectTypes = [] } = await getAllConditions();
+  expect(new Set(projectTypes.map(({ id }) => id)).size).toBe(3);
 });

@@ -20,14 +20,15 @@ export interface RetrievedBuilding extends Building, Contractor {
   currentBuildingPlanNodeInfo?: { name: string };
 }
 
+/** Entries of a dictionary need not have ids. */
 const toOptions = ({ data }: Answer<DictItem[]>): ConditionOption[] =>
-  (data ?? []).map(item => ({ ...item, id: item.id as Id, newTitle: item.name }));
+  (data ?? []).map(({ code, name }) => ({ id: code, code, newTitle: name }));
 
 /** Each contractor once, though he works on many segments. */
 export const toConstructors = (stages: Stage[]): ConditionOption[] => {
   const byCode = new Map<string | undefined, ConditionOption>();
   for (const { contractorCode, contractorName, coperationCorpId } of stages.flatMap(
-    ({ segments = [] }) => segments,
+    ({ segments }) => segments ?? [],
   )) {
     if (coperationCorpId)
       byCode.set(contractorCode, { id: coperationCorpId, newTitle: contractorName ?? '' });

@@ -17,11 +17,12 @@ import {
 
 interface Props {
   query: ReportQuery;
+  days?: string;
   write: Write;
 }
 
 /** The steps of the buildings that changed in the week, and a photo of each segment. */
-const ConstructionProgress = ({ query, write: send }: Props) => {
+const ConstructionProgress = ({ query, days, write: send }: Props) => {
   const replacePhoto = async (segment: BuildingSegment) => {
     const photo = await pickPhoto();
     if (!photo) return;
@@ -46,6 +47,7 @@ const ConstructionProgress = ({ query, write: send }: Props) => {
     <WeeklySectionFrame
       icon="icon_project_under_construction"
       title="工程施工进展情况"
+      days={days}
       fetchData={() => getDeptSegmentsList(query)}
       renderItem={segment => (
         <ReportFillSection key={segment.id} title={nameSegment(segment)}>

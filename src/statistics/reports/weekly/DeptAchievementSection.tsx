@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import type { PeriodChoice } from '../../portal/period/weeks';
+import { nameOtherWeek, type PeriodChoice } from '../../portal/period/weeks';
 import { ReportFillSection } from './ReportFillSection';
 import { WeeklySectionFrame } from './WeeklySectionFrame';
 import { type DeptGroup, getDeptsList, type ReportQuery } from './weeklyReportService';
@@ -33,6 +33,7 @@ export const DeptAchievementSection = ({ query, period }: Props) => {
         <ReportFillSection
           key={group.responsibleDeptId}
           title={group.responsibleDeptName}
+          days={nameOtherWeek(period)}
           clickReport={group.hasReport ? () => openReport(group) : undefined}
         >
           {group.children.length === 0 && <Text style={styles.day}>暂无数据</Text>}

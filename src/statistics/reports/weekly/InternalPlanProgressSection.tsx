@@ -33,10 +33,11 @@ const NodeCard = ({ node }: { node: InternalNode }) => {
 };
 
 /** The tasks of the internal plan that changed in the week. */
-export const InternalPlanProgressSection = ({ query }: { query: ReportQuery }) => (
+export const InternalPlanProgressSection = ({ query, days }: { query: ReportQuery; days?: string }) => (
   <WeeklySectionFrame
     icon="icon_main_internal_plan"
     title="内控计划进展情况"
+    days={days}
     fetchData={() => getInternalSegmentsList(query)}
     renderItem={segment => (
       <ReportFillSection key={segment.id} title={nameSegment(segment)}>

@@ -8,15 +8,17 @@ interface Props {
   title: string;
   /** Given, there is a report to be filed. */
   clickReport?(): void;
+  /** Which it is about, where those are not the chosen ones. */
+  days?: string;
   children?: ReactNode;
 }
 
 /** A segment or a department of the weekly report. */
-export const ReportFillSection = ({ title, clickReport, children }: Props) => (
+export const ReportFillSection = ({ title, clickReport, days, children }: Props) => (
   <KLVListRow>
     <ExpandableBar
       title={title}
-      actionText={clickReport && '填报'}
+      actionText={clickReport && ['填报', days].filter(Boolean).join(' ')}
       onHeaderAction={clickReport}
       childrenStyle={styles.content}
     >

@@ -6,7 +6,7 @@ import type { Id } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
 import { makeRefreshControl } from '@/ui/lists/listParts';
-import type { PeriodChoice } from '../../portal/period/weeks';
+import { nameOtherWeek, type PeriodChoice } from '../../portal/period/weeks';
 import { PeriodReport } from '../PeriodReport';
 import { ConstructionProgressSection } from './ConstructionProgressSection';
 import { DeptAchievementSection } from './DeptAchievementSection';
@@ -31,8 +31,8 @@ class WeeklyReport extends Component<Props> {
         // Each section shows by itself that it loads.
         refreshControl={makeRefreshControl(false, this.props.updateData)}
       >
-        <InternalPlanProgressSection query={ofWeek} />
-        <ConstructionProgressSection query={ofWeek} />
+        <InternalPlanProgressSection query={ofWeek} days={nameOtherWeek(period)} />
+        <ConstructionProgressSection query={ofWeek} days={nameOtherWeek(period)} />
         <DeptAchievementSection query={ofPeriod} period={period} />
       </ScrollView>
     );
