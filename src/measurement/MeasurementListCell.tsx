@@ -40,7 +40,7 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
     return (
       <View style={styles.items}>
         {(this.bill.items ?? []).map(({ itemId, itemName, isOk }) => (
-          <View key={itemId} style={styles.item}>
+          <View key={itemId ?? itemName} style={styles.item}>
             <Text numberOfLines={2} style={styles.itemName}>
               {itemName}
             </Text>

@@ -10,8 +10,14 @@ import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { files as device } from '@/platform/files';
 import { getMeasurementInventoryDetail } from '@/services/measurementService';
+import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { freshServer } from '../../server/testServer';
-import { editSubmit, saveInspection, saveParticipants } from './edit/measurementDetailActions';
+import {
+  editSubmit,
+  saveInspection,
+  saveParticipants,
+  submitFromList,
+} from './edit/measurementDetailActions';
 import {
   findWork,
   type MeasurementState,
@@ -282,6 +288,124 @@ describe('when the user has gone on with his other phone', () => {
     });
   });
 
+  it('a bill that fails by another item is shown first', async () => {
+    await server.control('settings', { isPlain: true });
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, false);
+    const records = [
+      { itemId: 1, ...failing },
+      { itemId: 2, isOk: true },
+    ];
+    await server.ask('supervisor', 'PATCH', `${BILLS}/${id}`, { records });
+    await submit();
+    expect([messages, work().records]).toMatchObject([[RELOADED], [failing, { isOk: true }]]);
+  });
+
+  it('a bill that passes by now goes to nobody, whatever was set for its rectification', async () => {
+    await server.control('settings', { isPlain: true });
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, false);
+    await server.ask('supervisor', 'PATCH', `${BILLS}/${id}`, { records: [{ itemId: 2, isOk: true }] });
+    await setRectification();
+    await submit();
+    await submit();
+    expect([messages, (await infoOf(id)).qcState]).toEqual([[RELOADED, '提交成功'], 'qualified']);
+  });
+
+  it.each([
+    ['that says which state it has', false],
+    ['that says only what it must', true],
+  ])(
+    'what was measured without a network is judged together with it, by a server %s',
+    async (_name, isPlain) => {
+      await server.control('settings', { isPlain });
+      const id = await begin();
+      await measure(0, true);
+      storage.setOfflineState(false);
+      await measure(1, true, '3');
+      await measureElsewhere(id);
+      storage.setOfflineState(true);
+      await submit();
+      expect([messages, (await infoOf(id)).qcState]).toEqual([[RELOADED], 'staged']);
+      expect(work().records).toMatchObject([failing, { isOk: true }]);
+      await submit();
+      expect(await infoOf(id)).toMatchObject({ qcState: 'unqualified', items: [failing, { isOk: true }] });
+    },
+  );
+
+  it.each([false, true])(
+    'a bill that was submitted without a network waits until he has seen it (plain server: %s)',
+    async isPlain => {
+      await server.control('settings', { isPlain });
+      const id = await begin();
+      await measure(0, true);
+      await measure(1, true);
+      await run(fetchInspectionDetail(id));
+      const detail = await getMeasurementInventoryDetail(PROJECT, id);
+      if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
+      storage.setOfflineState(false);
+      await submit();
+      await measureElsewhere(id);
+      storage.setOfflineState(true);
+      await new OfflineSyncManager().syncList();
+      await run(fetchInspectionDetail(id));
+      expect(work()).toMatchObject({ info: { isOk: false }, records: [failing, { isOk: true }] });
+
+      const records = [
+        { itemId: 1, isOk: true },
+        { itemId: 2, ...failing },
+      ];
+      await server.ask('supervisor', 'PATCH', `${BILLS}/${id}`, { records });
+      await submit();
+      expect([messages.at(-1), work().records]).toMatchObject([RELOADED, [{ isOk: true }, failing]]);
+      await submit();
+      expect([messages.at(-1), await infoOf(id)]).toMatchObject([
+        '提交成功',
+        { qcState: 'unqualified', items: [{ isOk: true }, failing] },
+      ]);
+    },
+  );
+
+  it.each([false, true])('a review ends with what was measured last (plain server: %s)', async isPlain => {
+    await server.control('settings', { isPlain });
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await measure(0, true);
+    const { id } = await server.ask('supervisor', 'GET', `${REVIEWS}/staged?inspectionId=${UNREVIEWED}`);
+    await server.ask('supervisor', 'PATCH', `${REVIEWS}/${id}`, { records: [{ itemId: 1, ...failing }] });
+    await submitReview();
+    expect([messages, work().records]).toMatchObject([[RELOADED], [failing]]);
+    await submitReview();
+    const { progressInfos } = (await getMeasurementInventoryDetail(PROJECT, UNREVIEWED)) ?? {};
+    expect(progressInfos?.at(-1)).toMatchObject({ status: 'notAccepted', items: [failing] });
+  });
+
+  it('a review that he has begun there meanwhile keeps what was measured in it', async () => {
+    await server.control('settings', { isPlain: true });
+    const inspectionId = await begin();
+    await measure(0, false);
+    await measure(1, false);
+    await setRectification();
+    await submit();
+    const repair = { inspectionId, flawId: inspectionId, description: '已打磨' };
+    await server.ask('contractor', 'POST', '/measurement/1001/measurementRectification/commit', repair);
+    await run(filterUnqualifiedRecords(inspectionId));
+    const { rectificationId } = work().records[0];
+    const passing = { isOk: true, measurementRecords: [{ isOk: true, measureValues: [{ value: '2' }] }] };
+    const records = [
+      { itemId: 1, ...failing },
+      { itemId: 2, ...passing },
+    ];
+    const baseInfo = { inspectionId, rectificationId };
+    await server.ask('supervisor', 'POST', REVIEWS, { baseInfo, records });
+    await measure(0, true, '601');
+    await submitReview();
+    expect([messages.at(-1), work().records]).toMatchObject([RELOADED, [{ isOk: true }, passing]]);
+    await submitReview();
+    expect((await infoOf(inspectionId)).qcState).toBe('reviewed');
+  });
+
   it('an item is only replaced by who knows what he replaces', async () => {
     const id = await beginBoth();
     await measure(0, true, '2');
@@ -328,27 +452,51 @@ describe('when the user has gone on with his other phone', () => {
   });
 });
 
-it('a change that was given up after a lost answer is not submitted', async () => {
+it.each([
+  ['takes some items', false],
+  ['takes a list for the whole one', true],
+])(
+  'a change that was given up after a lost answer is not submitted where the server %s',
+  async (_name, isPlain) => {
+    await server.control('settings', { isPlain });
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, true);
+    await run(fetchInspectionDetail(id));
+    await loseAnswer(`${BILLS}/${id}`, 'PATCH');
+    await measure(0, false, '9');
+    await measure(1, true, '2');
+    await submit();
+    expect(await infoOf(id)).toMatchObject({
+      qcState: 'qualified',
+      isOk: true,
+      items: [{ isOk: true, measurementRecords: [{ measureValues: [{ value: '1' }] }] }, { isOk: true }],
+    });
+  },
+);
+
+it('a bill is not submitted from its row while something measured of it waits to be saved', async () => {
   const id = await begin();
   await measure(0, true);
   await measure(1, true);
-  await loseAnswer(`${BILLS}/${id}`, 'PATCH');
-  await measure(0, false, '9');
-  await measure(1, true, '2');
-  await submit();
-  expect(await infoOf(id)).toMatchObject({
-    committed: true,
-    isOk: true,
-    items: [{ isOk: true, measurementRecords: [{ measureValues: [{ value: '1' }] }] }, { isOk: true }],
-  });
+  measurementDrafts.write(id, 1, { design: '600', rows: [['650']], files: [] });
+  const open = jest.spyOn(storage, 'pushNext').mockImplementation();
+  expect(await submitFromList(id)).toBe(false);
+  expect(open).toHaveBeenCalledWith(null, 'MeasurementEditPage', expect.anything());
+  measurementDrafts.drop(id, 1);
+  expect(await submitFromList(id)).toBe(true);
 });
 
-it('an item without enough points has no result', async () => {
-  await run(filterUnqualifiedRecords(UNREVIEWED));
-  await run(save(navigation, opened(), { ...measured(0, true), isOk: null }));
-  await run(filterUnqualifiedRecords(UNREVIEWED));
-  expect(work().records).toMatchObject([{ isOk: null }]);
-});
+it.each([false, true])(
+  'an item without enough points has no result (where null is left out: %s)',
+  async isPlain => {
+    await server.control('settings', { isPlain });
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await run(save(navigation, opened(), { ...measured(0, true), isOk: null }));
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    expect(work().records).toMatchObject([{ isOk: null }]);
+  },
+);
 
 it('what was decided in a review is there when it is opened again', async () => {
   await run(filterUnqualifiedRecords(UNREVIEWED));
@@ -356,6 +504,28 @@ it('what was decided in a review is there when it is opened again', async () => 
   decide({ description: '可以接受', rectification });
   await run(filterUnqualifiedRecords(UNREVIEWED));
   expect(work().review).toMatchObject({ description: '可以接受', rectification });
+});
+
+it('a review that was refused is corrected with what was measured last, here', async () => {
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  await measure(0, false, '580');
+  const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+  const offline = new MeasurementOfflineStore();
+  if (detail) await offline.saveDownloaded({ detail });
+  storage.setOfflineState(false);
+  await measure(0, true, '601');
+  await submitReview();
+  storage.setOfflineState(true);
+  await server.control('faults', { path: REVIEWS, method: 'PATCH', status: 400, times: 1 });
+  await new OfflineSyncManager().syncList();
+  // As the sync list opens it.
+  storage.setFailItem(await offline.getSyncRecord(UNREVIEWED));
+  storage.setFailState(true);
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  // The page has been read, and its user takes his time.
+  storage.setItem('FailState', false);
+  await submitReview();
+  expect([messages.at(-1), (await infoOf(UNREVIEWED)).qcState]).toEqual(['提交成功', 'reviewed']);
 });
 
 it('a review that was finished here and not taken comes back as it was decided', async () => {

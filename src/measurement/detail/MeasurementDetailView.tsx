@@ -54,17 +54,17 @@ const Step = ({ entry, isOpen, children }: StepProps) => (
 
 interface ItemsProps {
   title: string;
-  items?: MeasurementItemRecord[];
+  items?: MeasurementItemRecord[] | null;
 }
 
 /** As they were measured then, whatever a later review has found. */
-const Items = ({ title, items = [] }: ItemsProps) => (
+const Items = ({ title, items }: ItemsProps) => (
   <View style={styles.items}>
     <View style={styles.itemsHead}>
       <Text style={styles.itemsTitle}>{title}</Text>
-      <ResultMark isOk={resultOf(items.map(item => ({ ...item, isOk: isItemOk(item) })))} />
+      <ResultMark isOk={resultOf((items ?? []).map(item => ({ ...item, isOk: isItemOk(item) })))} />
     </View>
-    {items.map(item => (
+    {items?.map(item => (
       <MeasurementItemCard key={item.itemId} record={item} />
     ))}
   </View>
@@ -119,7 +119,7 @@ const Buttons = ({ detail, onDelete, qualifiedData: qualify }: Props) => {
 };
 
 const MeasurementBody = (props: Props) => {
-  const { inspectionInfo, progressInfos = [] } = props.detail;
+  const { inspectionInfo, progressInfos } = props.detail;
   if (!inspectionInfo) return null;
   const info: MeasurementInfo = inspectionInfo;
   return (
@@ -136,7 +136,7 @@ const MeasurementBody = (props: Props) => {
       />
       <Inspection info={info} />
       {info.needRectification && <InfoCard title="整改信息" rows={rectifyInfoRows(info)} />}
-      {(progressInfos as MeasurementProgressInfo[]).map((step, index) => (
+      {((progressInfos ?? []) as MeasurementProgressInfo[]).map((step, index) => (
         <Step
           // A step that waits to be sent has no id yet.
           key={step.id || `waiting${index}`}

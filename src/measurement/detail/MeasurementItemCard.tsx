@@ -17,13 +17,14 @@ const toText = (value: unknown) =>
 const MeasurementDataItem = ({ isOk, measureValues }: MeasurementPoint) => (
   <Text style={[styles.value, { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) }]}>
     {/* Two values are a length and a width. */}
-    {measureValues.map(({ value }) => toText(value)).join(measureValues.length === 2 ? ' x ' : '  ')}
+    {measureValues?.map(({ value }) => toText(value)).join(measureValues.length === 2 ? ' x ' : '  ')}
   </Text>
 );
 
 /** What decides over an item: its first point that has not passed. Without enough of them there is no result. */
 export const isItemOk = ({ isOk, measurementRecords }: MeasurementItemRecord): Judgement => {
-  if (isOk === null || !measurementRecords?.length) return null;
+  // Some servers leave out what is null.
+  if ((isOk ?? null) === null || !measurementRecords?.length) return null;
   const decisive = measurementRecords.find(({ isOk }) => isOk !== true);
   return decisive ? (decisive.isOk ?? null) : true;
 };
@@ -38,15 +39,16 @@ interface Props {
 }
 
 const Data = ({ record }: Props) => {
-  const { measurementRecords = [], files = [], standard } = record;
-  const { unit } = (standard ?? {}) as MeasurementStandard;
+  const points = record.measurementRecords ?? [];
+  const files = record.files ?? [];
+  const { unit } = (record.standard ?? {}) as MeasurementStandard;
   return (
     <>
-      {measurementRecords.length > 0 && (
+      {points.length > 0 && (
         <View style={styles.part}>
           <Text style={styles.label}>{`实测数据${unit ? `(${unit})` : ''}`}</Text>
           <View style={styles.values}>
-            {measurementRecords.map((point, index) => (
+            {points.map((point, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: a point is known by its place.
               <MeasurementDataItem key={index} {...point} />
             ))}
@@ -65,8 +67,8 @@ const Data = ({ record }: Props) => {
 
 /** An item with what was measured of it. */
 export const MeasurementItemCard = ({ record, isOk = isItemOk(record), onEdit, hasDraft }: Props) => {
-  const { itemId, itemName = '', measurementRecords = [], files = [] } = record;
-  const isEmpty = measurementRecords.length + files.length === 0;
+  const { itemId, itemName = '', measurementRecords, files } = record;
+  const isEmpty = !measurementRecords?.length && !files?.length;
   const showStandard = () => storage.pushNext(null, 'MeasurementItemDetailPage', { item: { itemId } });
   return (
     <Card style={styles.card} onPress={onEdit}>

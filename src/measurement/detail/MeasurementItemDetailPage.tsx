@@ -21,7 +21,8 @@ export class MeasurementItemDetailPage extends Component<Props> {
   private fetchItem = async () => (await getMeasurementItem(this.props.route.params.item.itemId))?.data;
 
   private renderItem = (item: MeasurementItemDetail) => {
-    const { name, description, files = [], judgeType, elementTypes = [] } = item;
+    const { name, description, judgeType, elementTypes } = item;
+    const files = item.files ?? [];
     return (
       <ScrollView contentContainerStyle={styles.page}>
         <InfoCard
@@ -30,7 +31,7 @@ export class MeasurementItemDetailPage extends Component<Props> {
             { label: '合格标准：', value: toStandardText(item).trim() },
             { label: '评判类型：', value: judgeType?.name },
             { label: '专业：', value: item.specialityName },
-            { label: '构件类型：', value: elementTypes.map(type => type.elementTypeName).join(',') },
+            { label: '构件类型：', value: elementTypes?.map(type => type.elementTypeName).join(',') },
             { label: '检查点数：', value: String(item.checkPointCount ?? '') },
             { label: '设计值：', value: TYPES[judgeType?.code]?.hasDesignValue ? '有' : '无' },
           ]}

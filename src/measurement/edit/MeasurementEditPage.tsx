@@ -12,7 +12,6 @@ import { storage } from '@/core/storage';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
-import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { LoadErrorView } from '@/ui/lists/listParts';
@@ -24,7 +23,7 @@ import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { ResultMark } from '../detail/ResultMark';
 import { measurementList } from '../measurementList';
 import { editRecord, findWork, type MeasurementState, type Work, workKey } from '../measurementSlices';
-import { draftOwnerOf } from '../record/measurementRecordActions';
+import { isUnsaved } from '../record/measurementRecordActions';
 import { fetchInspectionDetail } from '../work/loadWork';
 import { askToFail } from './askToFail';
 import { deleteInspection } from './deleteInspection';
@@ -59,11 +58,14 @@ class MeasurementEditView extends Component<Props, State> {
   state: State = { isLoading: true, hasFailed: false };
   private isGone = false;
   private place = {};
+  private stopListening: (() => void) | undefined;
 
   componentDidMount() {
     const { navigation } = this.props;
     // Whoever is measuring goes on in the other mode.
     openInput.add(this.place);
+    // What was typed into an item may have been given up there.
+    this.stopListening = navigation.addListener('focus', () => this.forceUpdate());
     navigation.setOptions({
       headerRight: () => (
         <BarItems>
@@ -77,6 +79,7 @@ class MeasurementEditView extends Component<Props, State> {
   componentWillUnmount() {
     this.isGone = true;
     openInput.delete(this.place);
+    this.stopListening?.();
   }
 
   private get key(): string {
@@ -92,6 +95,8 @@ class MeasurementEditView extends Component<Props, State> {
   private submit = () => {
     const { navigation, work, editSubmit: submit } = this.props;
     if (!work || this.state.isLoading) return;
+    const unsaved = work.records.findIndex(isUnsaved);
+    if (unsaved >= 0) return this.editRecord(unsaved);
     if (resultOf(work.records) !== false || work.info.needRectification) return submit(navigation, this.key);
     askToFail(this.editRectifyInfo, () => submit(navigation, this.key));
   };
@@ -111,7 +116,7 @@ class MeasurementEditView extends Component<Props, State> {
       key={record.itemId}
       record={record}
       isOk={record.isOk}
-      hasDraft={!!measurementDrafts.read(draftOwnerOf(record), record.itemId)}
+      hasDraft={isUnsaved(record)}
       onEdit={() => this.editRecord(index)}
     />
   );

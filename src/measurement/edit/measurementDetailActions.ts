@@ -1,31 +1,42 @@
 import type { Dispatch } from 'redux';
 import { billKinds } from '@/bills/kinds';
+import { openUnsaved } from '@/bills/openUnsaved';
 import { tellSubmitted } from '@/bills/tellSubmitted';
 import type { Id, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal } from '@/core/http';
-import type { MeasurementBody, MeasurementInfo, MeasurementStateInfo } from '@/core/measurementTypes';
+import { isCommitted } from '@/core/isCommitted';
+import type {
+  MeasurementBody,
+  MeasurementInfo,
+  MeasurementItemRecord,
+  MeasurementStateInfo,
+} from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { oneWrite } from '@/forms/oneWrite';
+import { writeInAnyMode } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { mergeItems } from '@/offline/bills/measurementMerges';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { saysAll } from '@/services/bills/findSent';
+import { isSameContent, saysAll } from '@/services/bills/findSent';
 import {
   editSaveMeasurementInspection,
   editSubmitMeasurementInspection,
-  getMeasurementInventoryDetail,
+  measurementBills,
+  readNewest,
 } from '@/services/measurementService';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { findWork, type MeasurementState, patchWork, type Work } from '../measurementSlices';
-import { isWaiting, uploadRecords } from '../record/uploadRecords';
+import { isUnsaved } from '../record/measurementRecordActions';
+import { uploadRecords } from '../record/uploadRecords';
 import { buildPartiesRequestParams, describeMissing } from '../setup/measurementBuilders';
-import { readState } from '../work/loadWork';
-import { writeWork } from '../work/writeWork';
+import { adoptDrafts, readState } from '../work/loadWork';
+import { reloadWork, writeWork } from '../work/writeWork';
 import { askToFail } from './askToFail';
 import { type Rectification, resultOf, toRecords, toStateInfo } from './measurementRecords';
 
@@ -35,7 +46,7 @@ type GetState = () => MeasurementState;
 const saveToBill =
   (navigation: Navigation, key: string, body: MeasurementBody, changes: Partial<MeasurementInfo>) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    oneWrite(async () => {
+    writeInAnyMode(async () => {
       try {
         await writeWork(key, ({ projectId, info }, state) =>
           editSaveMeasurementInspection(projectId, info.id ?? '', { ...body, ...state }),
@@ -90,10 +101,10 @@ const submitOnce = async ({
     return await editSubmitMeasurementInspection(projectId, id, { stateInfo, basedOn });
   } catch (error) {
     if (!isRefusal(error)) throw error;
-    const stored = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
-    if (!stored?.inspectionInfo?.committed) throw error;
+    const stored = await measurementBills.getNewest(projectId, id).catch(() => null);
+    if (!isCommitted(stored?.inspectionInfo)) throw error;
     const shown = { stateInfo: { ...stateInfo, records: toRecords(info) } };
-    return { data: { id, hasOldContent: !saysAll(stored.inspectionInfo, shown) } };
+    return { data: { id, hasOldContent: !saysAll(stored?.inspectionInfo ?? null, shown) } };
   }
 };
 
@@ -101,7 +112,36 @@ const describeResult = (
   info: MeasurementInfo,
   records = toRecords(info),
   rectification: Rectification | null = info.needRectification ? info : null,
-): MeasurementStateInfo => toStateInfo(info.id, resultOf(records), rectification);
+): MeasurementStateInfo => {
+  const isOk = resultOf(records);
+  return toStateInfo(info.id, isOk, isOk ? null : rectification);
+};
+
+/** What a bill comes to: as a whole, and item by item. */
+const toVerdict = (stateInfo: MeasurementStateInfo, records: MeasurementItemRecord[]): MeasurementBody => ({
+  stateInfo,
+  records: records.map(({ itemId, isOk }) => ({ itemId, isOk })),
+});
+
+/**
+ * What is submitted is judged by all that was measured by now, here and elsewhere. When that says something else than
+ * the user has seen, he sees it first. `seen` goes out without the values, unless the server may lack some of them.
+ */
+const judgeNewest =
+  (key: string, seen: MeasurementStateInfo, rectification?: Rectification | null) =>
+  async (dispatch: Dispatch, getState: GetState): Promise<MeasurementStateInfo> => {
+    const work = findWork(getState(), key) as Work;
+    const unsure = await uploadRecords(work.records.filter(({ isUnsure }) => isUnsure));
+    if (!OfflineStateUtil.isOnLine()) return unsure.length > 0 ? { ...seen, records: unsure } : seen;
+    const newest = await readNewest(work.projectId, work.info.id ?? '');
+    if (!newest || isCommitted(newest)) return seen;
+    const records = mergeItems(toRecords(newest), unsure);
+    const verdict = toVerdict(describeResult(newest, records, rectification), records);
+    if (!isSameContent(verdict, toVerdict(seen, work.records))) await reloadWork(work)(dispatch, getState);
+    dispatch(patchWork(key, { basedOn: work.basedOn ?? readState(newest, newest.updateTime) }));
+    // Some servers take a list for the whole one.
+    return unsure.length > 0 ? { ...seen, records } : seen;
+  };
 
 const INCOMPLETE = '请填写完整测量信息';
 
@@ -117,16 +157,11 @@ export const editSubmit =
     const { info, records } = work;
     const stateInfo = describeResult(info, records, rectification);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
-    await oneWrite(async () => {
+    await writeInAnyMode(async () => {
       try {
-        const waiting = await uploadRecords(records.filter(isWaiting));
+        const judged = await judgeNewest(key, stateInfo, rectification)(dispatch, getState);
         const { hasOldContent } = await writeWork(key, ({ projectId }, { basedOn }) =>
-          submitOnce({
-            projectId,
-            info: { ...info, items: records },
-            stateInfo: { ...stateInfo, records: waiting },
-            basedOn,
-          }),
+          submitOnce({ projectId, info: { ...info, items: records }, stateInfo: judged, basedOn }),
         )(dispatch, getState);
         measurementDrafts.dropAll(info.id ?? '');
         dispatch(updateData());
@@ -147,10 +182,14 @@ export const submitFromList = async (
   submitAnyway?: () => void,
 ): Promise<boolean> => {
   const projectId = storage.loadProject();
-  const detail = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
-  const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
+  const info = await readNewest(projectId, id).catch(() => null);
   if (!info) {
     Toast.info('获取单据详情失败');
+    return false;
+  }
+  await adoptDrafts(id);
+  if (toRecords(info).some(isUnsaved)) {
+    openUnsaved(billKinds.measurement, id, info.inspectionType);
     return false;
   }
   const stateInfo = describeResult(info);

@@ -18,8 +18,8 @@ export const resultOf = (records: MeasurementItemRecord[]): Judgement => {
 };
 
 /** What was measured of the items of a bill, and their standards for the units of the values. */
-export const toRecords = ({ id, items = [] }: MeasurementInfo): MeasurementItemRecord[] =>
-  items.map(({ itemId, itemName, isOk, files, designValues, measurementRecords, standard }) => ({
+export const toRecords = ({ id, items }: MeasurementInfo): MeasurementItemRecord[] =>
+  (items ?? []).map(({ itemId, itemName, isOk, files, designValues, measurementRecords, standard }) => ({
     inspectionId: id,
     itemId,
     itemName,

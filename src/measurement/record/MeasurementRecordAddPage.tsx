@@ -33,6 +33,16 @@ interface State {
   standards: Record<string, MeasurementItemDetail | null | undefined>;
 }
 
+/** One that doesn't say how it is judged can be looked at, and not be saved. */
+const toStandard = (item?: MeasurementItemDetail | null): MeasurementItemDetail | null =>
+  item
+    ? {
+        ...item,
+        judgeType: item.judgeType ?? { code: '', name: '' },
+        checkPointCount: Number(item.checkPointCount) || 0,
+      }
+    : null;
+
 /** The items of a bill, one after the other. */
 class MeasurementRecordAddPageView extends Component<Props, State> {
   state: State = { standards: {} };
@@ -71,7 +81,7 @@ class MeasurementRecordAddPageView extends Component<Props, State> {
   private loadStandard = async (itemId: Id) => {
     const answer = await getMeasurementItem(itemId).catch(() => null);
     if (!this.isGone)
-      this.setState(({ standards }) => ({ standards: { ...standards, [itemId]: answer?.data ?? null } }));
+      this.setState(({ standards }) => ({ standards: { ...standards, [itemId]: toStandard(answer?.data) } }));
   };
 
   private retry = () => {

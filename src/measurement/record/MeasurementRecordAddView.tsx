@@ -23,6 +23,7 @@ import {
   type Field,
   hasDesignValue,
   isSameField,
+  isSameSheet,
   judgeSheet,
   listFields,
   openSheet,
@@ -61,6 +62,11 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   private rowTops: number[] = [];
   private isGone = false;
 
+  componentDidMount() {
+    // It was saved after all, and only the answer got lost.
+    if (!this.hasChanged) measurementDrafts.drop(this.owner, this.props.record.itemId);
+  }
+
   componentWillUnmount() {
     this.isGone = true;
   }
@@ -79,7 +85,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   private get hasChanged(): boolean {
     const { sheet, files } = this.state;
     const isSameFiles = files.length === this.saved.length && files.every(file => this.saved.includes(file));
-    return !isSameFiles || JSON.stringify(sheet) !== JSON.stringify(this.start);
+    return !isSameFiles || !isSameSheet(sheet, this.start);
   }
 
   private change(changes: Partial<State>) {

@@ -16,7 +16,8 @@ const Part = ({ title, text }: { title: string; text?: string }) => (
 /** How an item is to be measured, without leaving its form. */
 export const MeasurementStandardSheet = {
   show(item: MeasurementItemDetail): void {
-    const { description, files = [] } = item;
+    const { description } = item;
+    const files = item.files ?? [];
     const close = () => KLVActionSheet.close(sheet);
     const sheet = KLVActionSheet.show(
       <View style={{ maxHeight: (Dimensions.get('window').height * 2) / 3 }}>

@@ -8,7 +8,7 @@ import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { oneWrite } from '@/forms/oneWrite';
+import { writeInAnyMode } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -30,6 +30,9 @@ type GetState = () => MeasurementState;
 /** Whose draft an unsaved item belongs to: the bill's, or that of its review. */
 export const draftOwnerOf = ({ type, inspectionId, rectificationId }: MeasurementItemRecord): Id =>
   type === 'review' ? `${inspectionId}/${rectificationId}` : (inspectionId ?? '');
+
+export const isUnsaved = (record: MeasurementItemRecord): boolean =>
+  !!measurementDrafts.read(draftOwnerOf(record), record.itemId);
 
 /** Writes one item of a work. */
 type Keep = (
@@ -151,7 +154,7 @@ const saveRecord =
 export const save =
   (navigation: Navigation, key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    oneWrite(async () => {
+    writeInAnyMode(async () => {
       const isSaved = await saveRecord(key, record)(dispatch, getState);
       if (isSaved) leaveForm(navigation);
     });
@@ -160,7 +163,7 @@ export const save =
 export const next =
   (key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    oneWrite(async () => {
+    writeInAnyMode(async () => {
       if (!(await saveRecord(key, record)(dispatch, getState))) return;
       const { editIndex = 0 } = findWork(getState(), key) ?? {};
       dispatch(editRecord(key, editIndex + 1));

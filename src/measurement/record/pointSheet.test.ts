@@ -1,4 +1,4 @@
-import { judgeSheet, listFields, openSheet, writeField } from './pointSheet';
+import { isSameSheet, judgeSheet, listFields, openSheet, writeField } from './pointSheet';
 
 const itemOf = (name: string, checkPointCount = 2) => ({
   judgeType: { code: `Domvale_Measurement_Judge_Type_${name}` },
@@ -54,4 +54,12 @@ it('is filled from the design value through all points', () => {
   for (const [index, field] of listFields(item, sheet).entries())
     sheet = writeField(sheet, field, String(index));
   expect(sheet).toEqual({ design: '0', rows: [['1'], ['2']] });
+});
+
+it.each([
+  ['one more empty point', '', [['3'], [''], ['']], true],
+  ['another value', '', [['4'], ['']], false],
+  ['a design value', '600', [['3'], ['']], false],
+])('a sheet with %s (%j, %j) holds the same: %s', (_name, design, rows, isSame) => {
+  expect(isSameSheet({ design, rows }, { design: '', rows: [['3'], ['']] })).toBe(isSame);
 });

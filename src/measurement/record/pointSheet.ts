@@ -42,7 +42,7 @@ export const openSheet = (
     design: toText(designValues?.[0]?.value),
     rows: Array.from({ length: count }, (_, row) =>
       emptyRow(item).map((_empty, position) =>
-        toText(points[row]?.measureValues.find(({ index }) => index === position)?.value),
+        toText(points[row]?.measureValues?.find(({ index }) => index === position)?.value),
       ),
     ),
   };
@@ -58,6 +58,14 @@ export const writeField = (sheet: PointSheet, { row, position }: Field, text: st
   row === DESIGN_ROW
     ? { ...sheet, design: text }
     : { ...sheet, rows: replaceAt(sheet.rows, row, replaceAt(sheet.rows[row], position, text)) };
+
+const isMeasured = (values: string[]): boolean => values.some(isSet);
+
+/** Whether two sheets hold the same: one more empty point is nothing that could be lost. */
+export const isSameSheet = (one: PointSheet, other: PointSheet): boolean => {
+  const toContent = ({ design, rows }: PointSheet) => JSON.stringify([design, rows.filter(isMeasured)]);
+  return toContent(one) === toContent(other);
+};
 
 /** In the order in which they are filled. */
 export const listFields = (item: JudgedItem, { rows }: PointSheet): Field[] => [
@@ -82,12 +90,10 @@ interface SheetResult {
  */
 export const judgeSheet = (item: JudgedItem, sheet: PointSheet): SheetResult => {
   const toValue = (text: string) => (isBoolean(item.judgeType.code) ? Number(text) : text);
-  const points = sheet.rows
-    .filter(values => values.some(isSet))
-    .map(values => ({
-      isOk: judgeRow(item, sheet, values),
-      measureValues: values.map((text, index) => ({ index, value: isSet(text) ? toValue(text) : '' })),
-    }));
+  const points = sheet.rows.filter(isMeasured).map(values => ({
+    isOk: judgeRow(item, sheet, values),
+    measureValues: values.map((text, index) => ({ index, value: isSet(text) ? toValue(text) : '' })),
+  }));
   const isOk = isRecordOk(points, item, sheet.design);
   const isJudgedAsWhole = !TYPES[item.judgeType.code]?.autoCalculate;
   return { isOk, points: isJudgedAsWhole ? points.map(point => ({ ...point, isOk })) : points };

@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
+import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
@@ -17,7 +17,7 @@ import { MeasurementDetailView } from '../detail/MeasurementDetailView';
 import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { resultOf, UNMEASURED } from '../edit/measurementRecords';
 import { editRecord, findWork, type MeasurementState, type Work, workKey } from '../measurementSlices';
-import { draftOwnerOf } from '../record/measurementRecordActions';
+import { isUnsaved } from '../record/measurementRecordActions';
 import { filterUnqualifiedRecords } from '../work/loadWork';
 
 interface Route {
@@ -43,8 +43,14 @@ const keyOf = ({ params }: Route) => workKey(params.item.value.id, true);
 class MeasurementReviewCreateView extends Component<Props, State> {
   state: State = { isLoading: true, hasFailed: false };
   private isGone = false;
+  private place = {};
+  private stopListening: (() => void) | undefined;
 
   componentDidMount() {
+    // Whoever is measuring goes on in the other mode.
+    openInput.add(this.place);
+    // What was typed into an item may have been given up there.
+    this.stopListening = this.props.navigation.addListener('focus', () => this.forceUpdate());
     this.load();
   }
 
@@ -54,6 +60,8 @@ class MeasurementReviewCreateView extends Component<Props, State> {
 
   componentWillUnmount() {
     this.isGone = true;
+    openInput.delete(this.place);
+    this.stopListening?.();
   }
 
   private get key(): string {
@@ -83,6 +91,8 @@ class MeasurementReviewCreateView extends Component<Props, State> {
 
   private goOn = () => {
     const { navigation, work } = this.props;
+    const unsaved = work?.records.findIndex(isUnsaved) ?? -1;
+    if (unsaved >= 0) return this.editRecord(unsaved);
     if (resultOf(work?.records ?? []) === null) return Toast.info(UNMEASURED);
     storage.pushNext(navigation, 'MeasurementReviewResultPage', { work: this.key });
   };
@@ -104,7 +114,7 @@ class MeasurementReviewCreateView extends Component<Props, State> {
           <MeasurementItemCard
             key={record.itemId}
             record={record}
-            hasDraft={!!measurementDrafts.read(draftOwnerOf(record), record.itemId)}
+            hasDraft={isUnsaved(record)}
             onEdit={() => this.editRecord(index)}
           />
         ))}

@@ -5,23 +5,29 @@ import { tellSubmitted } from '@/bills/tellSubmitted';
 import type { Id, InspectionInfo, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal } from '@/core/http';
 import { isMe } from '@/core/isMe';
-import type { MeasurementItemRecord, MeasurementReviewBody } from '@/core/measurementTypes';
+import type { MeasurementBody, MeasurementItemRecord, MeasurementReviewBody } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { oneWrite } from '@/forms/oneWrite';
+import { writeInAnyMode } from '@/forms/oneWrite';
 import { STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { mergeItems } from '@/offline/bills/measurementMerges';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { saysAll } from '@/services/bills/findSent';
-import { editSubmitMeasurementReview, getMeasurementInventoryDetail } from '@/services/measurementService';
-import { resultOf, toStateInfo } from '../edit/measurementRecords';
+import { isSameContent, saysAll } from '@/services/bills/findSent';
+import {
+  editSubmitMeasurementReview,
+  getMeasurementInventoryDetail,
+  readNewestReview,
+} from '@/services/measurementService';
+import { resultOf, toRecords, toStateInfo } from '../edit/measurementRecords';
 import { findWork, type MeasurementState, type ReviewState, type Work } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
 import { uploadRecords } from '../record/uploadRecords';
-import { writeWork } from '../work/writeWork';
+import { reloadWork, writeWork } from '../work/writeWork';
 
 type GetState = () => MeasurementState;
 
@@ -63,6 +69,28 @@ const submitOnce = async (
   }
 };
 
+const toMeasured = (records: MeasurementItemRecord[]): MeasurementBody => ({
+  records: toRecords({ items: records }),
+});
+
+/**
+ * A review ends with all that was measured in it, and would replace what was measured elsewhere since: its user sees
+ * that first. Answers the id of the review, where the server has begun it.
+ */
+const checkNewest =
+  (work: Work) =>
+  async (dispatch: Dispatch, getState: GetState): Promise<Id | undefined> => {
+    const { projectId, info, records } = work;
+    const [{ reviewId }] = records;
+    if (!OfflineStateUtil.isOnLine()) return reviewId;
+    const newest = await readNewestReview(projectId, info.id ?? '');
+    if (!newest?.items) return reviewId;
+    const unsure = records.filter(({ isUnsure }) => isUnsure);
+    const measured = toMeasured(mergeItems(newest.items, unsure));
+    if (!isSameContent(measured, toMeasured(records))) await reloadWork(work)(dispatch, getState);
+    return newest.id ?? reviewId;
+  };
+
 const findFault = (records: MeasurementItemRecord[], { rectification }: ReviewState): string | null =>
   rectification.needRectification && !resultOf(records) ? checkDeadline(rectification.date) : null;
 
@@ -77,13 +105,14 @@ export const submitInspection =
     const { review, records } = work;
     const fault = findFault(records, review);
     if (fault) return Toast.info(fault);
-    await oneWrite(async () => {
+    await writeInAnyMode(async () => {
       try {
+        const reviewId = await checkNewest(work)(dispatch, getState);
         const body = buildBody(work, review, await uploadRecords(records));
         // A key of its own: under that of the draft the server would take the end for its beginning.
         const repeatKey = `${review.repeatKey}-end`;
         const { hasOldContent } = await writeWork(key, ({ projectId }, state) =>
-          submitOnce(projectId, id, { ...body, ...state }, first.reviewId, repeatKey),
+          submitOnce(projectId, id, { ...body, ...state }, reviewId, repeatKey),
         )(dispatch, getState);
         measurementDrafts.dropAll(draftOwnerOf(first));
         dispatch(updateData());

@@ -50,6 +50,7 @@ const PlaceRows = ({ navigation, basicInfo, onChange, onElement }: Props) => {
         hideArrow
         title="分部分项工程"
         detail={selectedPartial?.name}
+        detailLines={2}
         bottomSeparator="indent"
       />
       <SelectRow

@@ -16,10 +16,10 @@ export const findItemGroups = (
 ): ItemGroup[] =>
   nodes
     .filter(node => partialId !== undefined && isSameId(node.parentId, partialId))
-    .map(({ id, name, items = [] }) => ({
+    .map(({ id, name, items }) => ({
       id,
       name,
-      items: items.filter(
+      items: (items ?? []).filter(
         ({ elementTypes }) =>
           !elementTypeId || elementTypes?.some(type => isSameId(type.elementTypeId, elementTypeId)),
       ),

@@ -8,7 +8,7 @@ import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm, withoutAsking } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { oneWrite } from '@/forms/oneWrite';
+import { writeInAnyMode } from '@/forms/oneWrite';
 import { refuse } from '@/forms/refuse';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -158,7 +158,7 @@ export const startMeasure =
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const missing = findMissing(basicInfoOf(getState));
     if (missing) return refuse(missing);
-    await oneWrite(async () => {
+    await writeInAnyMode(async () => {
       try {
         const body = buildBasicInfoRequestParams(basicInfoOf(getState));
         const id = await create(storage.loadProject(), body)(dispatch, getState);

@@ -44,7 +44,7 @@ export const readState = ({ qcState }: MeasurementInfo, time: unknown): number |
   OfflineStateUtil.isOnLine() && !qcState?.startsWith(PENDING) ? Number(time) || 0 : undefined;
 
 /** A bill that was made here has another id since the server has it. */
-const adoptDrafts = async (id: Id): Promise<void> => {
+export const adoptDrafts = async (id: Id): Promise<void> => {
   const record = await new MeasurementOfflineStore().getSyncRecord(id).catch(() => null);
   if (record?.localId) measurementDrafts.move(record.localId as Id, id);
 };

@@ -8,6 +8,14 @@ import { fetchInspectionDetail, filterUnqualifiedRecords } from './loadWork';
 const OUTDATED = 409;
 const RELOADED = '单据在别处有更新，已载入最新内容，请核对后重试';
 
+/** Shows what the server has by now. The write ends here: the user decides again. */
+export const reloadWork =
+  ({ id, review }: Work) =>
+  async (dispatch: Dispatch, getState: () => MeasurementState): Promise<never> => {
+    const load = review ? filterUnqualifiedRecords : fetchInspectionDetail;
+    throw new Error((await load(id)(dispatch, getState)) ? RELOADED : '获取单据详情失败');
+  };
+
 /**
  * Writes to a bill or its review, and says with which state of it the page began. When the server has a newer one, it
  * is loaded, and the user decides; what he has typed stays.
@@ -23,10 +31,7 @@ export const writeWork =
       dispatch(patchWork(key, { basedOn: data?.updateTime }));
       return data ?? {};
     } catch (error) {
-      if ((error as RequestError).response?.status === OUTDATED) {
-        const load = work.review ? filterUnqualifiedRecords : fetchInspectionDetail;
-        if (await load(work.id)(dispatch, getState)) throw new Error(RELOADED);
-      }
+      if ((error as RequestError).response?.status === OUTDATED) await reloadWork(work)(dispatch, getState);
       // The newest state may be the one that this very write has made.
       if (!isRefusal(error)) dispatch(patchWork(key, { basedOn: undefined }));
       throw error;
