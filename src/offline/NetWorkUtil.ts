@@ -10,7 +10,8 @@ const SETTLE_MS = 1500;
 export interface ModeOverlay {
   /** Lets it show once more. */
   setShow(): void;
-  show(): void;
+  /** Over a form that has just failed to be sent, its user goes on there. */
+  show(isOverForm?: boolean): void;
   hide(): void;
 }
 
@@ -43,11 +44,11 @@ export class NetWorkUtil {
     stopListening = network.subscribe(() => setTimeout(() => NetWorkUtil.showOverlay(), SETTLE_MS));
   }
 
-  /** For a weak line on which nothing gets through: without the offer a form could be neither sent nor kept. */
+  /** For a form on a weak line, on which nothing gets through: without the offer it could be neither sent nor kept. */
   static suggestOffline(): void {
     if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
     overlays?.toOffline.setShow();
-    overlays?.toOffline.show();
+    overlays?.toOffline.show(true);
   }
 
   /** Suggests the other mode when the chosen one and the network no longer fit. */
@@ -56,6 +57,7 @@ export class NetWorkUtil {
     const { isConnected } = await network.fetch();
     if (!OfflineStateUtil.isOnLine()) {
       if (isConnected) overlays?.toOnline.show();
+      else overlays?.toOnline.hide();
       return;
     }
     if (!isConnected) return overlays?.toOffline.show();

@@ -10,7 +10,9 @@ const refreshHome = () => void setTimeout(() => deviceEvents.emit('mainRefresh',
 const tellOfReplay = async () => {
   const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING);
   if (waiting.length > 0)
-    Toast.info('后台已开始同步您离线模式下编辑的单据，\n您可在离线管理中查看同步结果', 3);
+    Toast.whenUncovered(() =>
+      Toast.info('后台已开始同步您离线模式下编辑的单据，\n您可在离线管理中查看同步结果', 3),
+    );
 };
 
 let isAlertArmed = true;

@@ -10,6 +10,7 @@ import { deleteInspection, save, submit } from '@/bills/create/writes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
+import { KeptInput } from '@/forms/KeptInput';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
@@ -134,9 +135,9 @@ describe('loading the form', () => {
       inspectionCompanyName: '监理公司甲',
       constructionCompanyName: '施工公司甲',
     });
-    const before = (await server.control('log')).length;
     await run(fetchSubmitInfo(qualityCreate));
-    expect((await server.control('log')).length).toBe(before);
+    const paths: string[] = (await server.control('log')).map(({ path }: { path: string }) => path);
+    expect(paths.filter(path => path.endsWith('/inspectionCompanys'))).toHaveLength(1);
   });
 });
 
@@ -214,14 +215,18 @@ describe.each([
   });
 });
 
-it('says so when a bill that went out could not be changed any more', async () => {
-  await failOnce({ path: COMMIT, drop: true, afterStore: true });
-  await run(submit(qualityCreate, navigation, bill()));
-  await run(submit(qualityCreate, navigation, bill({ description: '裂缝加长' })));
-  expect(messages.at(-1)).toContain('之后的修改没有生效');
-  expect(await bills()).toMatchObject([{ description: '裂缝' }]);
-  expect(pops).toHaveBeenCalledTimes(1);
-});
+it.each([{}, { isPlain: true }])(
+  'says so when a bill that went out could not be changed any more, on a server %j',
+  async settings => {
+    await server.control('settings', settings);
+    await failOnce({ path: COMMIT, drop: true, afterStore: true });
+    await run(submit(qualityCreate, navigation, bill()));
+    await run(submit(qualityCreate, navigation, bill({ description: '裂缝加长' })));
+    expect(messages.at(-1)).toContain('之后的修改没有生效');
+    expect(await bills()).toMatchObject([{ description: '裂缝' }]);
+    expect(pops).toHaveBeenCalledTimes(1);
+  },
+);
 
 it('edits a bill once it was saved, and tells later changes from the saved one', async () => {
   await run(save(qualityCreate, navigation, bill()));
@@ -324,9 +329,12 @@ it.each([
     await run(submit(qualityCreate, navigation, first));
     await run(fetchCreateInfo(qualityCreate, {}, draft()));
     storage.setOfflineState(false);
+    const entries = () => new SyncRecordTable().getAllRecords();
     await run(submit(qualityCreate, navigation, { ...first, description }));
-    const [entry] = await new SyncRecordTable().getAllRecords();
-    expect(entry.openTry).toEqual(openTry);
+    const isTold = messages.at(-1)?.includes('可能已提交；再次提交将新增一张');
+    expect([isTold, (await entries()).length]).toEqual(openTry ? [false, 1] : [true, 0]);
+    if (isTold) await run(submit(qualityCreate, navigation, { ...first, description }));
+    expect((await entries()).map(entry => entry.openTry)).toEqual([openTry]);
   },
 );
 
@@ -361,6 +369,18 @@ describe('a staged bill in a list', () => {
     );
     expect(await submitFromList(qualityCreate, data.id, 'inspection')).toBe(isSubmitted);
     expect([messages, (await writes()).length]).toEqual([expected, isSubmitted ? 2 : 1]);
+  });
+
+  it('opens while newer words of it wait, as after an expired sign-in', async () => {
+    const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
+    new KeptInput<Draft>(qualityCreate.name, data.id, {}).keep(bill({ description: '裂缝，已渗水' }));
+    const open = jest.spyOn(storage, 'pushNext').mockImplementation();
+    expect(await submitFromList(qualityCreate, data.id, 'inspection')).toBe(false);
+    expect(open).toHaveBeenCalledWith(null, 'NewPage', {
+      item: { value: { id: data.id, inspectionType: 'inspection' } },
+    });
+    expect((await writes()).length).toBe(1);
+    open.mockRestore();
   });
 });
 

@@ -35,7 +35,7 @@ export const selectCheckPoint = ({ qualityCheckpointId, qualityCheckpointName }:
 };
 
 /** A check point that was written by hand has the id 0. */
-export const assembleCreateData = (selection: QualitySelection): Draft => {
+export const assembleCreateData = (selection: QualitySelection): Draft & EveryField<QualityFields> => {
   const { pickedCheckPoint, checkPointName } = selection;
   const isPicked = checkPointName === pickedCheckPoint.name;
   return {
@@ -66,7 +66,7 @@ export const COMPARED_FIELDS = [
 ];
 
 interface QualityFields {
-  qualityCheckpointId?: Id;
+  qualityCheckpointId?: Id | null;
   qualityCheckpointName?: string;
 }
 

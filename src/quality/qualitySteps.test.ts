@@ -11,6 +11,7 @@ import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
+import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { freshServer } from '../../server/testServer';
 import { qualityDetail, qualityDetailFeature } from './qualityDetail';
 
@@ -229,6 +230,28 @@ describe('without a network', () => {
       { id: 0, billType: '整改', files: [{ name: '1.jpg', path: expect.any(String) }] },
     ]);
     expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ repeatKey }]);
+  });
+
+  it('a refused rectification goes on from the bill as others have left it', async () => {
+    await loadBill(qualityDetail, PROJECT, OPEN);
+    while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
+    storage.setOfflineState(false);
+    await send();
+    const path = `/quality/${PROJECT}/quality`;
+    const body = { inspectionId: OPEN, description: '护栏不牢' };
+    const { id } = await server.ask('contractor', 'POST', `${path}Rectification/commit`, body);
+    const answer = { ...body, rectificationId: id, status: 'notAccepted', lastRectificationDate: Date.now() };
+    await server.ask('supervisor', 'POST', `${path}Reviews/commit`, answer);
+    storage.setOfflineState(true);
+    await new OfflineSyncManager().syncList();
+    const [refused] = await new SyncRecordTable().getAllRecords();
+    expect(refused.errMsg).toBe('单据已有新的处理记录，请查看后重新提交');
+    storage.setFailItem(refused);
+    storage.setFailState(true);
+    const unsent = readBill();
+    await send(repair({ bill: loadBill(qualityDetail, PROJECT, OPEN, unsent) }));
+    expect(messages.at(-1)).toBe('提交成功');
+    expect(await descriptions()).toEqual(['护栏不牢', '护栏不牢', '已修补']);
   });
 
   it('a bill that is not on this device takes none', async () => {

@@ -62,7 +62,7 @@ export const selectHazards = (draft: SafetyDraft): Omit<SafetySelection, keyof S
   lurkingPerilItems: toChosen(draft.lurkingPerilItems),
 });
 
-export const assembleCreateData = (selection: SafetySelection): SafetyDraft => ({
+export const assembleCreateData = (selection: SafetySelection): Draft & EveryField<SafetyFields> => ({
   ...commonFieldsOf(selection),
   ...(!isInBuilding(selection) && { buildingId: '', buildingName: '' }),
   addressCode: selection.selectedLocation.code,

@@ -16,6 +16,7 @@ it('checks a password that it does not keep', async () => {
   expect(await Promise.all(checks.map(([name, password]) => store.checkAccountInfo(name, password)))).toEqual(
     [true, false, false],
   );
+  expect(store.getCurrentAccountInfo()?.key).toBe('supervisor');
   expect(JSON.stringify(storage.storageData)).not.toContain('abc123');
 });
 

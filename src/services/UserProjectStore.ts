@@ -30,7 +30,14 @@ export class UserProjectStore {
   }
 
   async saveAccountInfo(userName: string, password: string): Promise<void> {
-    storage.saveAccountInfo(userName, await createVerifier(password));
+    const verifier = await createVerifier(password);
+    storage.saveAccountInfo(userName, verifier);
+    storage.saveCurrentAccountInfo(userName, verifier);
+  }
+
+  /** @public */
+  getCurrentAccountInfo() {
+    return storage.getCurrentAccountInfo();
   }
 
   async checkAccountInfo(userName: string, password: string): Promise<boolean> {

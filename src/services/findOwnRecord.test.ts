@@ -43,6 +43,7 @@ it.each<[string, object, object, boolean]>([
   ['people by their ids', { users: [{ userId: 7 }] }, { users: [{ userId: '7', userName: '监理甲' }] }, true],
   ['two lists of the same length', { users: [{ userId: 7 }] }, { users: [{ userId: 8 }] }, false],
   ['what was left empty', { name: 'A', remark: '' }, { name: 'A', remark: null }, true],
+  ['a typed number', { temperature: '37.0' }, { temperature: 37 }, true],
   ['a no and nothing', { name: 'A', isOk: false }, { name: 'A', isOk: null }, false],
 ])('compares %s', (_name, sent, stored, isSame) => {
   expect(!!findOwnRecord([{ id: 1, creatorId: 501, createTime: NOW, ...stored }], sent, ME)).toBe(isSame);
@@ -53,4 +54,10 @@ it('misses the words only in a record that was read by itself', () => {
   const sent = { buildingId: 5, description: '墙面空鼓', isCc: true };
   expect([hasContent(record, sent), hasContent(record, sent, true)]).toEqual([true, false]);
   expect(hasContent({ ...record, description: '墙面空鼓' }, sent, true)).toBe(true);
+});
+
+it('tells two measurements apart by the design value that only one of them has', () => {
+  const toBill = (value?: string) => ({ items: [{ itemId: 1, designValues: [{ value }] }] });
+  const isIn = (sent: object) => hasContent(toBill(), sent, true);
+  expect([toBill('30'), toBill('')].map(isIn)).toEqual([false, true]);
 });

@@ -34,7 +34,7 @@ const SERVER_FIELDS = new Set([
 /** Some servers keep times without their milliseconds. */
 const ROUNDED_MS = 1000;
 
-const isEmpty = (value: unknown) =>
+export const isEmpty = (value: unknown): boolean =>
   value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
 
 const { isDay, toTime } = DateUtil;
@@ -45,6 +45,10 @@ const toDay = (value: unknown) => DateUtil.formatDate(toTime(value), 'yyyy-MM-dd
 const isSameTime = (one: unknown, other: unknown) =>
   isDay(one) ? toDay(one) === toDay(other) : Math.abs(toTime(one) - toTime(other)) <= ROUNDED_MS;
 
+/** Of two texts, numbers or times: whether a server may have made one of the other. */
+export const isSameWord = (one: unknown, other: unknown, field: string): boolean =>
+  String(one).trim() === String(other).trim() || (/(date|time)$/i.test(field) && isSameTime(one, other));
+
 const isSameList = (sent: unknown[], stored: unknown[], isWhole: boolean): boolean =>
   sent.length === stored.length &&
   sent.every(one => stored.some(other => isSameValue(one, other, '', isWhole)));
@@ -54,8 +58,8 @@ const isSameValue = (sent: unknown, stored: unknown, field: string, isWhole: boo
   if (Array.isArray(sent) && Array.isArray(stored)) return isSameList(sent, stored, isWhole);
   if (typeof sent === 'object' && typeof stored === 'object')
     return hasContent(stored as object, sent as object, isWhole);
-  if (String(sent).trim() === String(stored).trim()) return true;
-  return /(date|time)$/i.test(field) && isSameTime(sent, stored);
+  // "37.0" was typed, and 37 is kept.
+  return isSameWord(sent, stored, field) || (typeof stored === 'number' && Number(sent) === stored);
 };
 
 /** What tells a record from others, so that no server can do without it when it is read by itself. */
@@ -65,6 +69,8 @@ const MAIN_FIELDS = [
   'files',
   'items',
   'measurementRecords',
+  'designValues',
+  'value',
   'buildingName',
   'floorName',
   'elementName',

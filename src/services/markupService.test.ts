@@ -20,7 +20,7 @@ import {
   markupCommentCheck,
 } from './markupService';
 
-freshServer('supervisor');
+const server = freshServer('supervisor');
 const DRAWINGS = 3202;
 const PLAN = 4201;
 const ME = 501;
@@ -137,6 +137,7 @@ it('shows the picture of a markup without a network once it was seen', async () 
   expect(await offline()).toBe('');
   expect((await fetch(await getModelMarkupScreenUrl(DRAWINGS, markup.markupId))).ok).toBe(true);
   await until(async () => (await offline()).endsWith(`markup_${DRAWINGS}_${markup.markupId}.png`));
+  expect(await getModelMarkupScreenUrl(DRAWINGS, markup.markupId, 'https://x/1.png')).toBe('https://x/1.png');
 });
 
 describe('the kept comments', () => {
@@ -169,4 +170,11 @@ it('loses no change when two come at once', async () => {
   await store.saveMarkupList(12, 34, {}, [{ markupId: 1, commentCount: 0 }]);
   await Promise.all(Array.from({ length: 5 }, () => new MarkupOfflineStore().addComment(12, 34, 1)));
   expect(await store.getMarkupList(12, 34)).toEqual([{ markupId: 1, commentCount: 5 }]);
+});
+
+it.each([[''], [null]])('finds no markups in an answer that is %j', async body => {
+  await server.control('faults', { path: '/tolvex', status: 200, body });
+  expect(await getModelMarkups(DRAWINGS, PLAN)).toEqual([]);
+  expect(await getIntegrationModelMarkups(3102, 5)).toEqual([]);
+  expect((await getModelMarkupComments(DRAWINGS, PLAN, 9001, 0, 15)).content).toEqual([]);
 });

@@ -30,7 +30,7 @@ export const getModelMarkups = async (
   if (!OfflineStateUtil.isOnLine()) {
     return (await new MarkupOfflineStore().getMarkupList(containerId, fileId, filter)) ?? [];
   }
-  const list = (await api.getModelMarkups(containerId, fileId, filter)).data ?? [];
+  const list = (await api.getModelMarkups(containerId, fileId, filter)).data || [];
   mirror(store => store.saveMarkupList(containerId, fileId, filter, list));
   return list;
 };
@@ -38,10 +38,10 @@ export const getModelMarkups = async (
 export const getModelMarkupInfo = async (containerId: Id, markupId: Id): Promise<api.ModelMarkup | null> =>
   (await api.getModelMarkupInfo(containerId, markupId)).data;
 
-/** The address of the markup's picture, or an empty text. */
-export const getModelMarkupScreenUrl = async (containerId: Id, markupId: Id): Promise<string> => {
+/** The address of the markup's picture, or an empty text. Some servers tell it with the markup: that is `known`. */
+export const getModelMarkupScreenUrl = async (containerId: Id, markupId: Id, known = ''): Promise<string> => {
   if (OfflineStateUtil.isOnLine()) {
-    const url = (await api.getModelMarkupScreenUrl(containerId, markupId)).data?.data ?? '';
+    const url = known || ((await api.getModelMarkupScreenUrl(containerId, markupId)).data?.data ?? '');
     if (url) new ImageDownloader().downloadMarkupImg(url, containerId, markupId);
     return url;
   }
@@ -77,7 +77,7 @@ export const getModelMarkupComments = async (
       size,
     );
   }
-  return (await api.getModelMarkupComments(containerId, fileId, markupId, page, size)).data ?? EMPTY_PAGE;
+  return (await api.getModelMarkupComments(containerId, fileId, markupId, page, size)).data || EMPTY_PAGE;
 };
 
 /** For reading without a network: all comments that were loaded so far. */
@@ -115,7 +115,7 @@ export const getIntegrationModelMarkups = async (
   sourceId: Id,
   filter: api.MarkupFilter = {},
 ): Promise<api.ModelMarkup[]> =>
-  (await api.getIntegrationModelMarkups(containerId, sourceId, filter)).data ?? [];
+  (await api.getIntegrationModelMarkups(containerId, sourceId, filter)).data || [];
 
 export const getIntegrationModelMarkupComments = async (
   containerId: Id,
@@ -123,7 +123,7 @@ export const getIntegrationModelMarkupComments = async (
   page: number,
   size: number,
 ): Promise<api.CommentPage> =>
-  (await api.getIntegrationModelMarkupComments(containerId, markupId, page, size)).data ?? EMPTY_PAGE;
+  (await api.getIntegrationModelMarkupComments(containerId, markupId, page, size)).data || EMPTY_PAGE;
 
 export const addIntegrationModelMarkupComment = async (
   containerId: Id,
@@ -136,7 +136,7 @@ export const addIntegrationModelMarkupComment = async (
 /** Without its comment when that was deleted. */
 export const getMarkupCommentDetail = async (comment: {
   markupCommentId: Id;
-}): Promise<api.MarkupCommentDetail> => (await api.getMarkupCommentDetail(comment)).data ?? {};
+}): Promise<api.MarkupCommentDetail> => (await api.getMarkupCommentDetail(comment)).data || {};
 
 export const addMarkupCommentReply = async (reply: api.CommentReply): Promise<api.MarkupComment | null> =>
   toComment(await api.addMarkupCommentReply(reply));
@@ -144,6 +144,6 @@ export const addMarkupCommentReply = async (reply: api.CommentReply): Promise<ap
 export const docMarkupCommentUserSearch = async (
   containerId: Id,
   keywords: string,
-): Promise<api.MarkupMember[]> => (await api.docMarkupCommentUserSearch(containerId, keywords)).data ?? [];
+): Promise<api.MarkupMember[]> => (await api.docMarkupCommentUserSearch(containerId, keywords)).data || [];
 
-export const getMembersList = async (deptId: Id) => (await requestMembersList(deptId)).data ?? [];
+export const getMembersList = async (deptId: Id) => (await requestMembersList(deptId)).data || [];

@@ -228,6 +228,16 @@ describe('a bill of the server, without a network', () => {
     await expect(save(1, '7')).rejects.toThrow('未同步');
   });
 
+  it('is not called kept here when only its earlier work is', async () => {
+    await measurement.qualifiedMeasurementInspection(PROJECT, UNREVIEWED);
+    isOnline(true);
+    await server.control('faults', { path: '/measurement', method: 'POST', drop: true });
+    const rectification = { inspectionId: UNREVIEWED, description: '已打磨' };
+    const sending = measurement.createSubmitMeasurementRectification(PROJECT, rectification, 'key');
+    await expect(sending).rejects.toThrow('网络请求失败');
+    expect((await row(UNREVIEWED))?.qcState).toBe(QC_STATE_MEASUREMENT_QUALIFIED);
+  });
+
   it('cannot be handed to somebody', async () => {
     const assignment = {
       inspectionId: UNREVIEWED,

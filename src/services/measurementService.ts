@@ -1,7 +1,13 @@
 import * as api from '@/api/measurement';
 import type { Id, InspectionDetail, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
-import type { MeasurementBody, MeasurementInfo, MeasurementReviewBody } from '@/core/measurementTypes';
+import type {
+  MeasurementBody,
+  MeasurementInfo,
+  MeasurementProgressInfo,
+  MeasurementReviewBody,
+} from '@/core/measurementTypes';
+import { knowsRepeatKeys } from '@/core/serverFacts';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_REVIEW_EDIT_SAVE,
@@ -15,10 +21,13 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import type { BillSource } from './bills/BillSource';
 import { type BillService, beginWrite, billService } from './bills/billService';
+import { look } from './bills/findSent';
+import { readOnline } from './bills/followOnlineWrite';
 import { keepOpen, sendStepOnline } from './bills/openCreates';
 import { billSources } from './bills/sources';
-import { writeBill } from './bills/writeBill';
+import { isBeingCorrected, sendWaiting, writeBill } from './bills/writeBill';
 import { onlineOnly } from './onlineOnly';
+import { withoutUnmeasured } from './replay/sendChange';
 
 type Written = Promise<Answer<WrittenBill>>;
 
@@ -59,6 +68,27 @@ export const {
   rectificationAssignment: measurementRectificationAssignment,
 } = measurementBills;
 
+const sendMeasured = async (projectId: Id, id: Id): Promise<void> => {
+  const source = beginWrite(billSources.measurement, projectId);
+  if (isOnline() && platform.os !== 'web') await sendWaiting(source, projectId, id);
+};
+
+/** The bill with all that was measured of it by now, here and elsewhere. Offline it is what this device knows. */
+export const readNewest = async (projectId: Id, id: Id): Promise<MeasurementInfo | null> => {
+  await sendMeasured(projectId, id);
+  return (await getMeasurementInventoryDetail(projectId, id))?.inspectionInfo ?? null;
+};
+
+/** The same of a review that is not finished; null when there is none, or it is corrected here after a refusal. */
+export const readNewestReview = async (
+  projectId: Id,
+  billId: Id,
+): Promise<Partial<MeasurementProgressInfo> | null> => {
+  if (isBeingCorrected({ id: billId, type: billSources.measurement.syncType })) return null;
+  await sendMeasured(projectId, billId);
+  return (await getMeasurementReviewInfo(projectId, billId))?.data ?? null;
+};
+
 const TYPE = TYPE_CODE_QUALITY_INSPECTION;
 
 export const createSaveMeasurementInspection = (projectId: Id, bill: MeasurementBody, repeatKey: string) =>
@@ -86,11 +116,16 @@ const toReview = (body: MeasurementReviewBody): ReviewBody =>
     inspectionId: body.inspectionId ?? body.baseInfo?.inspectionId ?? body.stateInfo?.inspectionId,
   }) as ReviewBody;
 
-/** The server may have begun the review with work from this device, and the page not know that. */
-const findBegunReview = async (source: BillSource, billId: Id): Promise<Id | undefined> => {
+/**
+ * The server may have begun the review with work from this device, and the page not know that. Once the bill was read
+ * anew only the server can tell, which knows by itself that it is the same one if it knows repeat keys.
+ */
+const findBegunReview = async (source: BillSource, projectId: Id, billId: Id): Promise<Id | undefined> => {
   if (platform.os === 'web') return undefined;
   const store = source.openStore() as MeasurementOfflineStore;
-  return (await store.isOpen()) ? store.findBegunReview(billId) : undefined;
+  const known = (await store.isOpen()) ? await store.findBegunReview(billId) : undefined;
+  if (known || knowsRepeatKeys()) return known;
+  return (await look(() => source.calls.getReviewInfo(projectId, billId)))?.data?.id;
 };
 
 /**
@@ -114,8 +149,12 @@ export const editSaveMeasurementReview = async (
     bill: { projectId, id: billId },
     qcState,
     onServer: async () => {
-      const known = isBegun ? reviewId : await findBegunReview(source, billId);
-      if (known) return change(known);
+      if (isBegun) return change(reviewId);
+      const known = await findBegunReview(source, projectId, billId);
+      if (known) {
+        const info = (await readOnline(calls, { projectId, id: billId }))?.inspectionInfo;
+        return calls.editSaveReview(projectId, known, withoutUnmeasured(review, info));
+      }
       const step = { projectId, billId, qcState, body: review, repeatKey };
       return sendStepOnline(source, step, () => calls.createSaveReview(projectId, review, repeatKey), change);
     },

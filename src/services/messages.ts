@@ -31,9 +31,9 @@ const readNotification = (content: string): { messageType?: string; messageConte
 };
 
 export const toShown = (message: api.MessageRecord): ShownMessage => {
-  const { messageType = MESSAGE_TYPE_NOTIFICATION, content = '{}' } = message;
-  const text =
-    messageType === MESSAGE_TYPE_NOTIFICATION ? readNotification(content) : { messageContent: content };
+  const content = message.content ?? '{}';
+  const isNotification = (message.messageType ?? MESSAGE_TYPE_NOTIFICATION) === MESSAGE_TYPE_NOTIFICATION;
+  const text = isNotification ? readNotification(content) : { messageContent: content };
   return {
     ...message,
     messageTypeShow: text.messageType ?? '',

@@ -2,7 +2,7 @@ import * as devices from '@/api/devices';
 import { getProject } from '@/api/projectBasics';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
-import type { Id, ProjectInfo, TenantEntry, TenantId } from '@/core/types';
+import type { Id, ProjectInfo, TenantEntry, TenantId, UserTenant } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
@@ -17,24 +17,32 @@ export const getTenantEntries = (): TenantEntry[] =>
     value,
   }));
 
-export const findTenantEntry = (tenantId: TenantId) =>
-  getTenantEntries().find(({ value }) => isSameId(value.tenantId, tenantId));
+/** One of the account's tenants. */
+export const findUserTenant = (tenantId: TenantId): UserTenant | undefined =>
+  storage.loadUserInfo().accountInfo?.userTenants?.find(tenant => isSameId(tenant.tenantId, tenantId));
 
-const saveTenantEntry = (entry: TenantEntry) => {
-  storage.saveTenant(entry.value.id);
-  storage.saveLastTenant(entry.value.tenantId);
+const saveTenantChoice = (tenant: UserTenant) => {
+  storage.saveTenant(tenant.id);
+  storage.saveLastTenant(tenant.tenantId);
+  const entry = getTenantEntries().find(({ value }) => isSameId(value.tenantId, tenant.tenantId));
   storage.saveTenantInfo(JSON.stringify(entry));
 };
 
+/**
+ * The server learns the tenant with each request, and need not be told.
+ * @public
+ */
+export const setCurrentTenant = async (_tenantId: TenantId): Promise<object> => ({});
+
 /** From here on the user works in the tenant's enterprise portal. */
-export const saveEnterpriseChoice = (entry: TenantEntry): void => {
-  saveTenantEntry(entry);
+export const saveEnterpriseChoice = (tenant: UserTenant): void => {
+  saveTenantChoice(tenant);
   storage.savePortalType(storage.enterprise);
 };
 
 /** From here on every feature works in this project. The parts of the choice change together or not at all. */
-export const saveProjectChoice = (entry: TenantEntry, project: ProjectInfo): void => {
-  saveTenantEntry(entry);
+export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): void => {
+  saveTenantChoice(tenant);
   storage.savePortalType('');
   storage.saveProject(project.id, project.name);
   storage.saveProjectOrder(project);
@@ -51,7 +59,19 @@ export const notificationsDevices = async (onlyWhenChanged = false): Promise<voi
 
 /** Ends every choice of a tenant or project, which stands also when this fails. */
 export const registerForPush = (): void => {
-  notificationsDevices().catch(() => Toast.info('注册推送通知失败', 1.5));
+  notificationsDevices().catch(() => Toast.whenUncovered(() => Toast.info('注册推送通知失败', 1.5)));
+};
+
+/**
+ * Tells the server where the user is, and learns what he may do there.
+ * @public
+ */
+export const synchronizeUserInfo = async (scope: Id, onlyWhenChanged = false): Promise<object> => {
+  if (OfflineStateUtil.isOnLine()) {
+    await notificationsDevices(onlyWhenChanged);
+    await loadAuthoritys(scope);
+  }
+  return {};
 };
 
 /** Without a network nothing is known of a project that was never opened on this device. */
@@ -67,15 +87,15 @@ export const changeTenantAndProject = async (
   isWanted = () => true,
 ): Promise<boolean> => {
   if (storage.isCurrentTenant(tenantId) && storage.isCurrentProject(projectId)) return true;
-  const entry = findTenantEntry(tenantId);
-  if (!entry) throw new Error('没有找到对应的租户');
+  const tenant = findUserTenant(tenantId);
+  if (!tenant) throw new Error('没有找到对应的租户');
   requireOpenedProject(projectId);
   const userId = storage.getUserId();
   const project = (await getProject(projectId, tenantId))?.data;
   if (!project?.name) throw new Error('没有找到对应的项目');
   if (!(await loadAuthoritys(projectId, tenantId))) throw new Error('获取项目权限失败');
   if (storage.getUserId() !== userId || !isWanted()) throw new Error('用户已切换');
-  saveProjectChoice(entry, project);
+  saveProjectChoice(tenant, project);
   registerForPush();
   return true;
 };

@@ -28,6 +28,10 @@ const INTRODUCTION =
 const isDownloaded = ({ isUpload, taskState }: FileTaskItem) =>
   !isUpload && taskState === TASK_ITEM_STATUS.finished;
 
+/** Nothing here goes without this device's tables, which another window may hold. */
+const orTell = (open: () => Promise<void>) => () =>
+  void open().catch((error: Error) => Toast.info(error.message));
+
 interface Props {
   navigation: Navigation;
 }
@@ -94,23 +98,23 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
     );
   };
 
-  private gotoDownloadPage = async () => {
+  private gotoDownloadPage = orTell(async () => {
     if (!(await this.needCacheBasic())) storage.pushNext(this.props.navigation, DOWNLOAD_PAGE);
-  };
+  });
 
-  private gotoOfflineManage = async () => {
+  private gotoOfflineManage = orTell(async () => {
     const hasEntries = (await new SyncRecordTable().getAllRecords()).length > 0;
     if (!hasEntries && (await this.needCacheBasic())) return;
     if (OfflineStateUtil.isOnLine()) storage.pushNext(this.props.navigation, TRACE_PAGE);
     else Toast.info('请在网络模式下查看离线跟踪进程', 2);
-  };
+  });
 
-  private gotoOfflineMode = async () => {
+  private gotoOfflineMode = orTell(async () => {
     if (await this.needCacheBasic()) return;
     OfflineStateUtil.toOffLine();
     ToOnlineOverLay.mute();
     storage.gotoHomePage(this.props.navigation);
-  };
+  });
 
   private gotoOnlineMode = () => {
     const hasChanged = OfflineStateUtil.toOnLine();

@@ -42,10 +42,14 @@ export const cacheBasicData = async (): Promise<void> => {
       report(projectId, progress),
     ).finally(() => isRead);
     setBasicDataFlag(projectId);
-    if (missing.length === 0) Toast.success('缓存完成');
-    else Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5);
+    Toast.whenUncovered(() =>
+      missing.length === 0
+        ? Toast.success('缓存完成')
+        : Toast.info(`缓存完成，但未能获取：${missing.join('、')}。\n请稍后再缓存一次`, 5),
+    );
   } catch (error) {
-    Toast.info(describeFailure(error as RequestError, await hadData), 5);
+    const failure = describeFailure(error as RequestError, await hadData);
+    Toast.whenUncovered(() => Toast.info(failure, 5));
   } finally {
     report(projectId);
   }

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Keyboard, type KeyboardEvent, StyleSheet } from 'react-native';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -142,7 +143,7 @@ export class CreateForm extends Component<Props, State> {
           showRequired
           showStar={stars.showSegmentStar}
           dataList={segments}
-          selectIndex={segments.findIndex(segment => segment.id === selection.selectedSegment.id)}
+          selectIndex={segments.findIndex(segment => isSameId(segment.id, selection.selectedSegment.id))}
           selectCallback={this.onSegment}
         />
         <ActionSheetSelectRow

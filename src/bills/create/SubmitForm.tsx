@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToDelete } from '@/forms/askToDelete';
@@ -84,7 +85,7 @@ export class SubmitForm extends Component<Props, State> {
   private chooseConstructionCompany = (unit: State['selectedConstructionCompany'] = {}) =>
     this.setState(({ selectedConstructionCompany, selectedUser }) => ({
       selectedConstructionCompany: unit,
-      selectedUser: unit.id === selectedConstructionCompany.id ? selectedUser : {},
+      selectedUser: isSameId(unit.id, selectedConstructionCompany.id) ? selectedUser : {},
     }));
 
   private changeRectification = (changes: RectificationData) =>
@@ -102,7 +103,7 @@ export class SubmitForm extends Component<Props, State> {
           initial
           showStar={stars.showInspectCompanyStar}
           dataList={inspectionCompanies}
-          selectIndex={inspectionCompanies.findIndex(({ id }) => id === selectedCompany.id)}
+          selectIndex={inspectionCompanies.findIndex(({ id }) => isSameId(id, selectedCompany.id))}
           selectCallback={company => company && this.setState({ selectedCompany: company })}
         />
         <ActionSheetSelectRow

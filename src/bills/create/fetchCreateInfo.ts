@@ -49,8 +49,10 @@ const detailOf = ({ bills }: CreateKind, { item }: CreateParams): FormList[] => 
   const row = item?.value;
   if (!row) return [];
   const load = async (projectId: string | number) => {
-    const info = (await bills.getDetail(projectId, row.id, row.inspectionType))?.inspectionInfo;
+    const detail = await bills.getDetail(projectId, row.id, row.inspectionType);
+    const info = detail?.inspectionInfo;
     if (!info) throw new Error('单据未缓存');
+    bills.keepCopy(detail);
     return { inspectionDetail: { ...info, ...parseMarker(info) } as Draft };
   };
   return [{ failure: '获取检查单详情失败', load }];
@@ -117,8 +119,8 @@ const renewLists =
   };
 
 /** People whom the bill already names show before any unit is loaded. */
-const seedNotificationUsers = (kind: CreateKind, { notificationUsers = [] }: Draft, dispatch: Dispatch) => {
-  if (notificationUsers.length === 0) return;
+const seedNotificationUsers = (kind: CreateKind, { notificationUsers }: Draft, dispatch: Dispatch) => {
+  if (!notificationUsers?.length) return;
   const keys = notificationUsers.map(toMemberKey);
   const users = Object.fromEntries(notificationUsers.map(user => [toMemberKey(user), toMember(user)]));
   dispatch(setDeptsAndUsers(kind, { deptList: null, depts: null, users }));

@@ -1,7 +1,10 @@
 import type { Id } from '@/core/billTypes';
+import { isInputKept } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
 import { describeFailure } from '@/forms/describeFailure';
 import { Toast } from '@/framework/Toast';
+import { billKinds } from '../kinds';
+import { openUnsaved } from '../openUnsaved';
 import type { CreateKind } from './CreateKind';
 import { checkDeadline } from './checks';
 
@@ -22,6 +25,10 @@ const submitStored = async (
 
 /** Submits a staged bill as it is. Answers whether that was done; if not, the user has been told why. */
 export const submitFromList = async (kind: CreateKind, id: Id, inspectionType: string): Promise<boolean> => {
+  if (isInputKept(kind.name, id, {})) {
+    openUnsaved(billKinds[kind.name], id, inspectionType);
+    return false;
+  }
   try {
     const fault = await submitStored(kind, id, inspectionType);
     if (fault) Toast.info(fault, 1);

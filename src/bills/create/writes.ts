@@ -9,7 +9,7 @@ import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { oneWrite } from '@/forms/oneWrite';
+import { writeInAnyMode } from '@/forms/oneWrite';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { QC_STATE_STAGED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -37,7 +37,7 @@ type Purpose = keyof typeof CREATES;
 const one =
   (write: Thunk): Thunk =>
   (dispatch, getState) =>
-    oneWrite(() => write(dispatch, getState));
+    writeInAnyMode(() => write(dispatch, getState));
 
 /** An id given by this device means that the server does not have the bill yet. */
 const isNew = (id: Id | undefined) => !id || isLocalId(id);

@@ -26,9 +26,18 @@ import type { CreateType } from '../nextStep';
 import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
 import { pickAssignee } from './pickAssignee';
-import { isReview, readUnsent, type StepBill, type StepDraft, type StepInput } from './steps';
+import {
+  isAnswered,
+  isReview,
+  type KeptStep,
+  lastStepId,
+  readUnsent,
+  type StepBill,
+  type StepDraft,
+  type StepInput,
+} from './steps';
 import { assigneesOf } from './timeline';
-import { type AssignForm, loadBill, type StepForm } from './writeStep';
+import { ANSWERED, type AssignForm, loadBill, type StepForm } from './writeStep';
 
 export interface StepParams {
   qualityCheckListId: Id;
@@ -53,21 +62,20 @@ interface State extends StepInput {
 
 const openInput = ({ kind, route }: Props) => {
   const { qualityCheckListId, createType } = route.params;
-  return new KeptInput<{ step: StepInput; repeatKey: string }>(
-    kind.list.name,
-    qualityCheckListId,
-    createType,
-  );
+  return new KeptInput<KeptStep>(kind.list.name, qualityCheckListId, createType);
 };
 
 /** The next step of a bill: the contractor tells what he mended, or the inspector closes it or sends it back. */
 export class StepFormView extends Component<Props, State> {
   private kept = openInput(this.props);
-  state: State = {
+  private emptyStep: StepInput = {
     description: '',
     files: [],
     needRectification: false,
     date: this.props.kind.headerForm?.startDate() ?? null,
+  };
+  state: State = {
+    ...this.emptyStep,
     ...this.kept.input?.step,
     isExpanded: false,
   };
@@ -75,6 +83,7 @@ export class StepFormView extends Component<Props, State> {
   private projectId = storage.loadProject();
   private bill: StepDraft['bill'] = Promise.resolve(null);
   private isGone = false;
+  private isRestored = true;
 
   componentDidMount() {
     const { kind, navigation } = this.props;
@@ -99,26 +108,53 @@ export class StepFormView extends Component<Props, State> {
   }
 
   private keep = () => {
-    const { detail: _detail, isExpanded: _isExpanded, ...step } = this.state;
-    this.kept.keep({ step, repeatKey: this.repeatKey });
+    const { detail, isExpanded: _isExpanded, ...step } = this.state;
+    const answers = detail ? (lastStepId(detail) ?? null) : this.kept.input?.answers;
+    this.kept.keep({ step, repeatKey: this.repeatKey, answers });
   };
 
   private load = async () => {
     const { kind, route } = this.props;
     const { qualityCheckListId, fromFail } = route.params;
     this.setState({ detail: undefined });
-    this.bill = loadBill(kind, this.projectId, qualityCheckListId, fromFail);
+    const { getDetail } = kind.list.bills;
+    const unsent = fromFail ? getDetail(this.projectId, qualityCheckListId).catch(() => null) : undefined;
+    this.bill = loadBill(kind, this.projectId, qualityCheckListId, unsent);
+    if (unsent) this.setState(readUnsent(await unsent) as State);
     const detail = await this.bill;
-    if (!this.isGone) this.setState({ ...(fromFail && readUnsent(detail)), detail } as State);
+    if (this.isGone) return;
+    this.setState({ detail });
+    if (!fromFail) this.dropAnswered(detail);
   };
+
+  /** What came back with the form, unless the user has gone on from there. */
+  private get restored(): KeptStep | undefined {
+    const { description, files } = this.state;
+    const step = this.isRestored ? this.kept.input?.step : undefined;
+    return step?.description === description && step.files === files ? this.kept.input : undefined;
+  }
+
+  /** It may have arrived all the same, and the bill was sent back since: this is the next step. */
+  private dropAnswered(detail: InspectionDetail | null) {
+    const { restored } = this;
+    if (!restored || !isAnswered(detail?.progressInfos ?? [], restored)) return;
+    this.isRestored = false;
+    this.repeatKey = newRepeatKey();
+    this.setState(this.emptyStep);
+    Toast.info(ANSWERED, 2);
+  }
 
   /** Somebody has gone on with the bill. What was written stays, beside the bill as it is now. */
   private renew = async () => {
     const { kind, route } = this.props;
+    const { qualityCheckListId, fromFail } = route.params;
     const known = this.bill;
-    this.bill = loadBill(kind, this.projectId, route.params.qualityCheckListId).then(bill => bill ?? known);
+    const unsent = fromFail ? known : undefined;
+    this.bill = loadBill(kind, this.projectId, qualityCheckListId, unsent).then(bill => bill ?? known);
     const detail = await this.bill;
-    if (!this.isGone) this.setState({ detail, isExpanded: true });
+    if (this.isGone) return;
+    this.setState({ detail, isExpanded: true });
+    this.dropAnswered(detail);
   };
 
   private get hasInput(): boolean {
@@ -129,10 +165,10 @@ export class StepFormView extends Component<Props, State> {
   private submit = () => {
     const { navigation, route, submit } = this.props;
     const { qualityCheckListId: billId, createType } = route.params;
-    const { projectId, bill, repeatKey } = this;
+    const { projectId, bill, repeatKey, restored } = this;
     Keyboard.dismiss();
     submit(
-      { ...this.state, projectId, billId, bill, createType, repeatKey },
+      { ...this.state, projectId, billId, bill, createType, repeatKey, restored },
       { navigation, onNews: this.renew },
     );
   };
@@ -174,7 +210,13 @@ export class StepFormView extends Component<Props, State> {
       <>
         <KLVListRow>
           {!!assignees && (
-            <KLVListRow.Item title="当前被分派人：" detail={assignees} hideArrow bottomSeparator="indent" />
+            <KLVListRow.Item
+              title="当前被分派人："
+              detail={assignees}
+              detailLines={2}
+              hideArrow
+              bottomSeparator="indent"
+            />
           )}
           <KLVListRow.Item
             title="单据详情"

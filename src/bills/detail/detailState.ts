@@ -5,6 +5,7 @@ import { storage } from '@/core/storage';
 import { PAGE_FAILED } from '@/core/updateData';
 import { type LoadFailure, NOT_CACHED } from '@/forms/describeLoadFailure';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { forgetPastInput } from '../forgetPastInput';
 import type { FollowedKind } from './DetailKind';
 
 /** The bill of the page that asked last; a page below it finds another bill here, and asks again. */
@@ -44,7 +45,10 @@ export const detailReducer =
 const read = async (kind: FollowedKind, id: Id, inspectionType?: string): Promise<Change> => {
   try {
     const data = await kind.list.bills.getDetail(storage.loadProject(), id, inspectionType);
-    if (data?.inspectionInfo) return { data };
+    if (data?.inspectionInfo) {
+      forgetPastInput(kind.list, data.inspectionInfo, data.progressInfos ?? []);
+      return { data };
+    }
     return { error: OfflineStateUtil.isOnLine() ? await kind.describeLoadFailure({}) : NOT_CACHED };
   } catch (error) {
     return { error: await kind.describeLoadFailure(error) };

@@ -1,5 +1,5 @@
 import type { InspectionDetail } from '@/core/billTypes';
-import { readUnsent, toReviewBody } from './steps';
+import { lastStepId, readUnsent, toReviewBody, toRoundKey } from './steps';
 
 const detail: InspectionDetail = {
   inspectionInfo: { id: 9001 },
@@ -29,4 +29,10 @@ it('goes on with a review that could not be sent, about the same rectification',
     rectificationId: 9001001,
     status: 'notAccepted',
   });
+});
+
+it.each([undefined, null])('begins with a bill that has no steps yet: %s', nothing => {
+  const fresh = { inspectionInfo: { id: 9001 }, progressInfos: nothing } as InspectionDetail;
+  const step = { repeatKey: 'key' } as Parameters<typeof toRoundKey>[0];
+  expect([lastStepId(fresh), toRoundKey(step, fresh)]).toEqual([undefined, 'key']);
 });

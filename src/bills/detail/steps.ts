@@ -1,5 +1,13 @@
 import type { PickedFile } from '@/api/attachment';
-import type { BillFile, Id, InspectionDetail, RectificationBody, ReviewBody } from '@/core/billTypes';
+import type {
+  BillFile,
+  Id,
+  InspectionDetail,
+  ProgressInfo,
+  RectificationBody,
+  ReviewBody,
+} from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { CREATE_TYPE_REVIEW, STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { checkDeadline, type RectificationData } from '../create/checks';
 import type { CreateType } from '../nextStep';
@@ -19,12 +27,29 @@ export interface StepDraft {
   date: RectificationData['date'];
   /** What the tries of one form have in common, so that the server takes the step once. */
   repeatKey: string;
+  /** The words that came back with the form, as long as the user has changed nothing. */
+  restored?: KeptStep;
 }
 
 /** The bill that a step is about. */
 export type StepBill = Pick<StepDraft, 'projectId' | 'billId'>;
 /** What the user puts into a step. */
 export type StepInput = Pick<StepDraft, 'description' | 'files' | 'needRectification' | 'date'>;
+
+/** What comes back when the form is opened again. */
+export interface KeptStep {
+  step: StepInput;
+  repeatKey: string;
+  /** The step before it: null for the first, and nothing while the bill was not known. */
+  answers?: Id | null;
+}
+
+/** Whether the step has arrived and was answered: it stands between the one that it answers and another. */
+export const isAnswered = (steps: ProgressInfo[], { step, answers }: KeptStep): boolean => {
+  const before = steps.findIndex(({ id }) => isSameId(id, answers));
+  if (answers === undefined || (answers !== null && before < 0)) return false;
+  return steps.slice(before + 1, -1).some(({ description = '' }) => description === step.description);
+};
 
 export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean =>
   createType === CREATE_TYPE_REVIEW;
@@ -41,16 +66,16 @@ export const checkStep = (
 };
 
 /** A step that this device could not send is no part of the bill yet. */
-export const lastStepId = ({ progressInfos = [] }: InspectionDetail) =>
-  progressInfos.findLast(({ id }) => id !== 0)?.id;
+export const lastStepId = ({ progressInfos }: InspectionDetail) =>
+  progressInfos?.findLast(({ id }) => id !== 0)?.id;
 
 /**
  * A form can come back when its step has long been answered: what it sends then is another step. The one that it
  * answers stays the same until then, also when the server has the step and only its answer got lost.
  */
-export const toRoundKey = (step: StepDraft, { progressInfos = [] }: InspectionDetail): string => {
+export const toRoundKey = (step: StepDraft, { progressInfos }: InspectionDetail): string => {
   const asking = isReview(step) ? '整改' : '复查';
-  const asked = progressInfos.findLast(({ id, billType }) => id !== 0 && billType === asking);
+  const asked = progressInfos?.findLast(({ id, billType }) => id !== 0 && billType === asking);
   return asked ? `${step.repeatKey}-${asked.id}` : step.repeatKey;
 };
 

@@ -5,7 +5,7 @@ import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { oneWrite } from '@/forms/oneWrite';
+import { oneWrite, writeInAnyMode } from '@/forms/oneWrite';
 import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -14,6 +14,7 @@ import { tellSubmitted } from '../tellSubmitted';
 import type { FollowedKind } from './DetailKind';
 import {
   checkStep,
+  isAnswered,
   isReview,
   type StepBill,
   type StepDraft,
@@ -21,6 +22,8 @@ import {
   toReviewBody,
   toRoundKey,
 } from './steps';
+
+export const ANSWERED = '上次填写的内容已送达，请填写本次内容';
 
 type Thunk = (dispatch: Dispatch) => Promise<void>;
 
@@ -36,16 +39,20 @@ export interface AssignForm extends Pick<StepForm, 'onNews'> {
   onAssigned(): void;
 }
 
-/** The bill that a step is about. It is kept for the case that the signal goes before the step is sent. */
+/**
+ * The bill that a step is about. It is kept for the case that the signal goes before the step is sent. With `unsent`,
+ * what this device has of a refused step, others may have gone on with the bill since.
+ */
 export const loadBill = async (
-  { list }: Pick<FollowedKind, 'list'>,
+  { list: { bills } }: Pick<FollowedKind, 'list'>,
   projectId: Id,
   id: Id,
-  isFailed?: boolean,
+  unsent?: Promise<InspectionDetail | null>,
 ): Promise<InspectionDetail | null> => {
-  const bill = await list.bills.getDetail(projectId, id).catch(() => null);
-  if (!bill?.inspectionInfo) return null;
-  if (!isFailed) list.bills.keepCopy(bill);
+  const load = unsent ? bills.getNewest : bills.getDetail;
+  const bill = await load(projectId, id).catch(() => null);
+  if (!bill?.inspectionInfo) return unsent ?? null;
+  bills.keepCopy(bill);
   return bill;
 };
 
@@ -68,6 +75,10 @@ const sendStep =
   async dispatch => {
     const bill = (await step.bill) ?? (await loadBill(kind, step.projectId, step.billId));
     if (!bill) return Toast.info('提交失败', 1);
+    if (step.restored && isAnswered(bill.progressInfos ?? [], step.restored)) {
+      Toast.info(ANSWERED, 2);
+      return onNews();
+    }
     const files = await uploadPhotos(step.files).catch((error: Error) => void Toast.info(error.message, 2));
     if (!files) return;
     try {
@@ -91,7 +102,7 @@ export const submit =
   async dispatch => {
     const fault = checkStep(kind, step);
     if (fault) return refuse(fault);
-    await oneWrite(() => sendStep(kind, step, form)(dispatch));
+    await writeInAnyMode(() => sendStep(kind, step, form)(dispatch));
   };
 
 /** Hands the rectification to somebody else of the unit that is responsible for it. */

@@ -1,5 +1,6 @@
 import type { InventoryFilter } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { forgetPastInput } from '../forgetPastInput';
 import { type BillEntry, toBillEntry } from './billEntry';
 import type { Checkpoint, ListKind } from './ListKind';
 import { toInventoryFilter } from './listFilter';
@@ -31,5 +32,7 @@ export const loadBills = async (
     keywords === undefined
       ? await kind.bills.getAll(projectId, page, size, { ...chosen, ...kind.atCheckpoint(checkpoint) })
       : await kind.bills.search(projectId, keywords, page, size);
-  return { content: (data.content ?? []).map(toBillEntry), last: data.last !== false };
+  const content = data.content ?? [];
+  for (const bill of content) forgetPastInput(kind, bill);
+  return { content: content.map(toBillEntry), last: data.last !== false };
 };

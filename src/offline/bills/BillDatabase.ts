@@ -23,6 +23,7 @@ export class BillDatabase {
   private readonly backupName = DbSchema.getBackupName();
   private readonly billsName: string;
   private readonly projectId = storage.loadProject();
+  private readonly tenantInfo = storage.loadTenantInfo();
   readonly bills: TableDao;
 
   constructor(private readonly kind: StoredKind) {
@@ -32,7 +33,7 @@ export class BillDatabase {
 
   /** To be told of each change that has to be sent, so that it is also sent from another project. */
   noteUnsent(): void {
-    storage.setUnsentProject(this.projectId, true);
+    storage.inTenant(this.tenantInfo, () => storage.setUnsentProject(this.projectId, true));
   }
 
   isOpen(): Promise<boolean> {

@@ -106,11 +106,15 @@ export class BillKeeper extends BillReader {
     });
   }
 
-  /** What there is to be sent now of a bill, if anything. */
-  startSending(record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<WaitingChange | null> {
+  /**
+   * What there is to be sent now of a bill, if anything. What has waited when its caller saw it, and was refused since,
+   * is sent again only by its user.
+   */
+  startSending(record: Pick<SyncTaskRecord, 'id' | 'type' | 'state'>): Promise<WaitingChange | null> {
     return this.database.transaction(async ({ bills, sync }) => {
       const entry = await sync.getRecord(record);
-      if (!entry || entry.state === SYNC_DONE) return null;
+      const isRefused = entry?.state === SYNC_FAILED && record.state === SYNC_WAITING;
+      if (!entry || entry.state === SYNC_DONE || isRefused) return null;
       const row = await bills.queryRow(record.id);
       return { entry, submitInfo: row && parseWithPhotos<BillValue>(row.value).submitInfo };
     });

@@ -1,11 +1,12 @@
 import type { Id, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
-import type { MeasurementReviewBody } from '@/core/measurementTypes';
+import type { MeasurementBody, MeasurementInfo, MeasurementReviewBody } from '@/core/measurementTypes';
 import { QC_STATE_REVIEW_EDIT_SAVE, QC_STATE_REVIEW_NEW_SAVE } from '@/framework/constants';
 import { BillOfflineStore, type NewChange } from './BillOfflineStore';
+import { type BillValue, toBillRow } from './BillValue';
 import type { StepChange } from './billChanges';
-import { setQualified } from './measurementChanges';
-import { toParts } from './measurementMerges';
+import { setQualified, toMeasurementRow } from './measurementChanges';
+import { isSameVerdict, mergeItems, toParts } from './measurementMerges';
 import { MEASUREMENT_BILLS } from './StoredKind';
 
 /** Beside what all bills have, a measurement is reviewed step by step and can be set qualified by hand. */
@@ -49,6 +50,29 @@ export class MeasurementOfflineStore extends BillOfflineStore {
   async findBegunReview(billId: Id): Promise<Id | undefined> {
     const value = await this.getValueInfoById(billId);
     return value?.item.qcState === QC_STATE_REVIEW_EDIT_SAVE ? value.reviewInfo?.data?.id : undefined;
+  }
+
+  /**
+   * For a bill that was submitted here and waits: lays what was measured of it under what the server has by now.
+   * Answers whether it comes to the same as its user has seen.
+   */
+  takeNewest(id: Id, newest: MeasurementInfo): Promise<boolean> {
+    return this.database.transaction(async ({ bills }) => {
+      const row = await bills.queryRow(id);
+      const value: BillValue | null = row && JSON.parse(row.value);
+      const { records, stateInfo } = (value?.submitInfo?.props ?? {}) as MeasurementBody;
+      if (!value || !stateInfo || !newest.items?.length) return true;
+      const seen: MeasurementInfo = value.detail.data.inspectionInfo ?? {};
+      const items = mergeItems(newest.items, records);
+      const isOk = items.every(item => item.isOk);
+      if (isOk === stateInfo.isOk && isSameVerdict(items, seen.items)) return true;
+      const inspectionInfo = { ...seen, items, isOk };
+      const detail = { ...value.detail, data: { ...value.detail.data, inspectionInfo } };
+      await bills.updateData(
+        toBillRow(this.kind, { ...value, item: toMeasurementRow(inspectionInfo), detail }),
+      );
+      return false;
+    });
   }
 
   async qualifiedMeasurementInspection(projectId: Id, id: Id): Promise<Answer<WrittenBill>> {

@@ -28,7 +28,7 @@ import { mergeBodies, mergeItems, rectificationIdOf, replaceItems } from './meas
 
 /** Cards show the items by name and result; the measured values stay with the bill. */
 export const toMeasurementRow = (info: InspectionInfo): MeasurementListRow => {
-  const { items = [], isOk, isManualSet, ...rest }: MeasurementInfo = info;
+  const { items, isOk, isManualSet, ...rest }: MeasurementInfo = info;
   const { buildingName, floorName, elementName, stageName } = rest as MeasurementListRow;
   return {
     ...toListRow(info),
@@ -38,7 +38,7 @@ export const toMeasurementRow = (info: InspectionInfo): MeasurementListRow => {
     stageName,
     isOk,
     isManualSet,
-    items: items.map(item => ({ itemId: item.itemId, itemName: item.itemName, isOk: item.isOk })),
+    items: (items ?? []).map(item => ({ itemId: item.itemId, itemName: item.itemName, isOk: item.isOk })),
   };
 };
 

@@ -12,8 +12,12 @@ const findFor = ({ itemId }: MeasurementItemRecord, records: Records) =>
   records.find(record => isSameId(record.itemId, itemId));
 
 /** The items of a bill with what was measured of them. A bill that names its items takes in no others. */
-export const mergeItems = (items: Records = [], records: Records = []): Records =>
-  items.length > 0 ? items.map(item => ({ ...item, ...findFor(item, records) })) : records;
+export const mergeItems = (items?: Records | null, records?: Records | null): Records =>
+  items?.length ? items.map(item => ({ ...item, ...findFor(item, records ?? []) })) : (records ?? []);
+
+/** Whether each item has the same result; some servers leave out that there is none. */
+export const isSameVerdict = (items: Records, others?: Records | null): boolean =>
+  items.every(item => (item.isOk ?? null) === (findFor(item, others ?? [])?.isOk ?? null));
 
 /** What is still to be sent: all that was measured since the server last heard, each item in its last state. */
 export const mergeUnsent = (unsent: Records = [], records: Records = []): Records => [

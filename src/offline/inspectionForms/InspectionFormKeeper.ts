@@ -28,6 +28,7 @@ export class InspectionFormKeeper {
   private readonly db = DbSchema.getRealm();
   private readonly syncName = DbSchema.getAsyncName();
   protected readonly projectId = storage.loadProject();
+  private readonly tenantInfo = storage.loadTenantInfo();
   protected readonly forms = new TableDao(DbSchema.getInspectionFormName());
 
   protected transaction<Result>(work: (tables: FormTables) => Promise<Result>): Promise<Result> {
@@ -60,7 +61,7 @@ export class InspectionFormKeeper {
     segmentId: Id = value.item.segmentId,
   ): Promise<WrittenForm> {
     const item = { ...value.item, updateTime: Date.now() };
-    storage.setUnsentProject(this.projectId, true);
+    storage.inTenant(this.tenantInfo, () => storage.setUnsentProject(this.projectId, true));
     await sync.addOrUpdateRecord(toFormEntry(item, segmentId));
     await forms.updateData(toFormRow({ ...value, item }, true, segmentId));
     return { id: item.id, inspectionFormIsClosed: item.state === 'done' };

@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { RowInfo } from '@/ui/lists/listParts';
@@ -47,7 +48,7 @@ export class CheckPointPage extends Component<Props, State> {
         <PickerRow
           name={item.name}
           isFolder={isFolder}
-          isSelected={!isFolder && item.id === selectedId}
+          isSelected={!isFolder && isSameId(item.id, selectedId)}
           onPress={() => (isFolder ? this.setState({ path: [...path, item] }) : this.pick(item))}
           onStandards={() => storage.pushNext(navigation, 'QualityStandardsPage', toParams(item))}
         />

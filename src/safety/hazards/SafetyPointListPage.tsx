@@ -2,6 +2,7 @@ import { Component } from 'react';
 import type { LurkingPerilItem } from '@/api/safety';
 import { PointRow } from '@/bills/list/PointRow';
 import type { RequestError } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { requireCached } from '@/services/basicData/NotCached';
@@ -86,7 +87,7 @@ export class SafetyPointListPage extends Component<Props, State> {
 
   private flip = ({ id, name }: LurkingPerilItem) =>
     this.setState(({ chosen }) => {
-      const others = chosen.filter(known => known.id !== id);
+      const others = chosen.filter(known => !isSameId(known.id, id));
       return { chosen: others.length < chosen.length ? others : [...chosen, { id, name }] };
     });
 
@@ -100,7 +101,7 @@ export class SafetyPointListPage extends Component<Props, State> {
       onStandards: open('SafetyStandardsPage', item),
     };
     if (this.params.isSelectPage) {
-      const isChosen = chosen.some(({ id }) => id === item.id);
+      const isChosen = chosen.some(({ id }) => isSameId(id, item.id));
       return <HazardPickerRow {...shared} isChosen={isChosen} onPress={() => this.flip(item)} />;
     }
     return (

@@ -30,15 +30,15 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { onlineOnly } from '../onlineOnly';
 import type { BillSource } from './BillSource';
-import { keepOpened, readOnline } from './followOnlineWrite';
+import { keepMade, keepOpened, readOnline } from './followOnlineWrite';
 import {
   type Create,
+  createHere,
   createOnline,
   deleteOnline,
   keepOpen,
   sendStepOnline,
   submitOnline,
-  toKeptKey,
 } from './openCreates';
 import { isBeingCorrected, isUnsent, writeBill } from './writeBill';
 
@@ -66,11 +66,13 @@ const billWrites = (source: BillSource): BillWrites => {
     (name: Create, qcState: string): BillWrites[Create] =>
     (projectId, type, bill, repeatKey) => {
       const id = [bill.inspectId, bill.id].find(known => isLocalId(known));
-      const onServer = () => createOnline(source, name, projectId, type, bill, repeatKey);
-      const onDevice = (store: BillOfflineStore) => {
-        const key = toKeptKey(repeatKey, bill);
-        return keepOpen(store, key, () => store[name](projectId, type, bill, key));
+      const onServer = async () => {
+        const answer = await createOnline(source, name, projectId, type, bill, repeatKey);
+        const isDraft = name === 'createSaveInspection' && platform.os !== 'web' && answer.data?.id;
+        if (isDraft) keepMade(source, { projectId, id: answer.data.id, type }).catch(() => undefined);
+        return answer;
       };
+      const onDevice = (store: BillOfflineStore) => createHere(store, name, projectId, type, bill, repeatKey);
       if (id !== undefined)
         return writeBill(source, { bill: { projectId, id, type }, qcState, onServer, onDevice });
       return OfflineStateUtil.isOnLine() ? onServer() : onDevice(source.openStore());
@@ -188,6 +190,14 @@ const billReads = (source: BillSource) => {
     getDetail: async (projectId: Id, id: Id, type?: string): Promise<InspectionDetail | null> => {
       if (await isReadHere(id)) return openStore().getDetail(id);
       return readOnline(calls, { projectId, id: await toServerId(source, id), type });
+    },
+
+    /** As the server has it, whatever waits of it here; null where only this device can be asked. */
+    getNewest: async (projectId: Id, id: Id): Promise<InspectionDetail | null> => {
+      const known = await toServerId(source, id);
+      return OfflineStateUtil.isOnLine() && !isLocalId(known)
+        ? readOnline(calls, { projectId, id: known })
+        : null;
     },
 
     keepCopy: (detail: InspectionDetail): void => {

@@ -8,6 +8,7 @@ import type {
   WrittenBill,
 } from '@/core/billTypes';
 import { isRefusal, type RequestError } from '@/core/http';
+import { isCommitted } from '@/core/isCommitted';
 import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
 import { knowsRepeatKeys } from '@/core/serverFacts';
@@ -88,7 +89,7 @@ export const makeInTurn = <Result>(
 };
 
 /** Whether a bill of the server, read by itself, says what was sent. */
-export const saysAll = (info: InspectionDetail['inspectionInfo'], body: BillBody): boolean =>
+export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean =>
   !!info && hasContent(info, toContent(body), true);
 
 /** Both ways round: a field that one of them has left out may stand in the other. */
@@ -105,21 +106,21 @@ const findBill = async (
   const sent = toContent(body);
   const firstTry = { userId, since, known };
   for (let page = 0; page < MOST_PAGES; page += 1) {
-    const { content = [], last } = (await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] }))
-      .data;
-    for (const { id, code, updateTime = since } of content.filter(row => hasContent(row, sent))) {
-      if (updateTime < since) continue;
+    const { data } = await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] });
+    const content = data.content ?? [];
+    for (const { id, code, updateTime } of content.filter(row => hasContent(row, sent))) {
+      if ((updateTime ?? since) < since) continue;
       // Lists may leave out what tells two bills apart, such as their photos.
       const info = (await readOnline(calls, { projectId, id, type: inspectionType }))?.inspectionInfo;
       const isOwn = info && findOwnRecord([info as ServerRecord], sent, firstTry);
       // What goes beyond the sent words, or a draft that was written on, is other work.
       if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, true)) continue;
       const isTouched = !isUntouched(info as ServerRecord);
-      if (info.committed || !isTouched) return { id, code, isCommitted: !!info.committed, isTouched };
+      if (isCommitted(info) || !isTouched) return { id, code, isCommitted: isCommitted(info), isTouched };
     }
     // The newest change comes first.
     const oldest = Number(content.at(-1)?.updateTime) || Number.POSITIVE_INFINITY;
-    if (last || content.length === 0 || oldest < since) return undefined;
+    if (data.last || content.length === 0 || oldest < since) return undefined;
   }
   return undefined;
 };
@@ -130,7 +131,7 @@ const readNamed = async (
   type: string,
 ): Promise<SentWork | undefined> => {
   const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
-  return info ? { id, code, isCommitted: !!info.committed } : undefined;
+  return info ? { id, code, isCommitted: isCommitted(info) } : undefined;
 };
 
 const STEP_FIELDS = ['description', 'files', 'status', 'items'];
@@ -170,11 +171,11 @@ export const hasWords = async (
   type?: string,
 ): Promise<boolean | null> => {
   const detail = await readOnline(calls, { projectId, id: billId ?? answer.id, type });
-  const { inspectionInfo = null, progressInfos = [] } = detail ?? {};
-  const step = progressInfos.find(({ id }) => isSameId(id, answer.id));
+  const { inspectionInfo = null, progressInfos } = detail ?? {};
+  const step = progressInfos?.find(({ id }) => isSameId(id, answer.id));
   if (step) return hasContent(step, pick(body, STEP_FIELDS), true);
   const isBill = isSameId(inspectionInfo?.id, answer.id);
-  return isBill && inspectionInfo?.committed ? saysAll(inspectionInfo, body) : null;
+  return isBill && isCommitted(inspectionInfo) ? saysAll(inspectionInfo, body) : null;
 };
 
 type Find = (search: Search & { billId: Id }, openTry: OpenTry) => Promise<SentWork | undefined>;
@@ -186,15 +187,15 @@ const inDetail =
     return data ? find(data, openTry, search) : undefined;
   };
 
-const findInSteps = inDetail(({ progressInfos = [] }, openTry, search) =>
-  findStep(progressInfos, openTry, search),
+const findInSteps = inDetail(({ progressInfos }, openTry, search) =>
+  findStep(progressInfos ?? [], openTry, search),
 );
 
 /** Whatever can be sent twice without harm has no entry. */
 const FINDS: Record<string, Find | undefined> = {
   [QC_STATE_Q_EDIT_SUBMIT]: inDetail(({ inspectionInfo }, { body }) =>
-    inspectionInfo?.committed && saysAll(inspectionInfo, body)
-      ? { id: inspectionInfo.id as Id, isCommitted: true }
+    isCommitted(inspectionInfo) && saysAll(inspectionInfo, body)
+      ? { id: inspectionInfo?.id as Id, isCommitted: true }
       : undefined,
   ),
   [QC_STATE_REPAIR_NEW_SUBMIT]: findInSteps,

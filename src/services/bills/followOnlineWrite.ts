@@ -52,6 +52,12 @@ export const keepOpened = (source: BillSource, detail: InspectionDetail): Promis
   return keepInTurn(store, id, () => keep(detail, count));
 };
 
+/** A draft that has just been made: its user may go on with it without a signal. */
+export const keepMade = async (source: BillSource, bill: BillReference): Promise<void> => {
+  const detail = await readOnline(source.calls, bill);
+  if (detail) await keepOpened(source, detail);
+};
+
 const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void> => {
   const store = source.openStore();
   return keepInTurn(store, bill.id, async () => {

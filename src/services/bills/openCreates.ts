@@ -1,5 +1,6 @@
 import type { BillBody, BillWrites, Id, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal, type RequestError } from '@/core/http';
+import { isCommitted } from '@/core/isCommitted';
 import { keepWhileSending } from '@/core/keptInputs';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -50,9 +51,11 @@ const comeBack = new Map<string, boolean>();
 export const noteComeBack = (repeatKey?: string): void => void (repeatKey && comeBack.set(repeatKey, false));
 
 export const SENT_BEFORE = '服务器已收到上次填写的单据；再次提交将新增一张';
+const MAYBE_SENT = '上次填写的单据可能已提交；再次提交将新增一张';
 
 /** The form then goes on under a new key. */
-export const isSentBefore = (error: unknown): boolean => (error as Error).message === SENT_BEFORE;
+export const isSentBefore = (error: unknown): boolean =>
+  [SENT_BEFORE, MAYBE_SENT].includes((error as Error).message);
 
 const EDITS = {
   createSaveInspection: 'editSaveInspection',
@@ -118,7 +121,7 @@ const bringUpToDate = async (
   } catch (error) {
     if (!isRefusal(error)) throw error;
     const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
-    if (info?.committed) return { id, code, ...(!saysAll(info, bill) && { hasOldContent: true }) };
+    if (isCommitted(info)) return { id, code, ...(!saysAll(info, bill) && { hasOldContent: true }) };
     // The form has all of it, and makes a new one when it is sent again.
     await calls.createDeleteInspection(projectId, type, id).catch(() => {
       throw noAnswer();
@@ -208,8 +211,8 @@ export const submitOnline = (
     () => calls.editSubmitInspection(projectId, id, type, bill),
     async () => {
       const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
-      if (!info?.committed) return null;
-      return { data: { id, code: info.code, ...(!saysAll(info, bill) && { hasOldContent: true }) } };
+      if (!isCommitted(info)) return null;
+      return { data: { id, code: info?.code, ...(!saysAll(info, bill) && { hasOldContent: true }) } };
     },
   );
 
@@ -260,10 +263,12 @@ export const sendStepOnline = async (
   });
 };
 
-/** The key of a new bill on this device. What was written into a form that has come back is a bill of its own. */
-export const toKeptKey = (repeatKey: string, body: BillBody): string => {
+/** What was written into a form that has come back is a bill of its own, and offline nobody knows of the first. */
+const checkComeBack = (repeatKey: string, body: BillBody): void => {
   const earlier = comeBack.has(repeatKey) ? openTries.get(repeatKey) : undefined;
-  return earlier && !isSameContent(earlier.body, body) ? `${repeatKey}-next` : repeatKey;
+  if (!earlier || isSameContent(earlier.body, body)) return;
+  openTries.delete(repeatKey);
+  throw new Error(MAYBE_SENT);
 };
 
 /** Takes on this device what was sent from the same form before, and may have reached the server. */
@@ -276,4 +281,14 @@ export const keepOpen = async <Store extends BillOfflineStore>(
   const answer = await write(store);
   openTries.delete(repeatKey);
   return answer;
+};
+
+/** Makes a bill on this device. */
+export const createHere = async (
+  store: BillOfflineStore,
+  create: Create,
+  ...[projectId, type, body, repeatKey]: Parameters<BillWrites[Create]>
+): Promise<Answer<WrittenBill>> => {
+  checkComeBack(repeatKey, body);
+  return keepOpen(store, repeatKey, () => store[create](projectId, type, body, repeatKey));
 };

@@ -97,8 +97,19 @@ const continuesUnsent = async (
   if (!isOpen) return false;
   if (canReplace(entry.qcState ?? '', qcState)) return true;
   const isWaiting = entry.state === SYNC_WAITING;
-  if (isWaiting && (await manager.sync(entry)) === 'unanswered') throw noAnswer(KEPT_HERE);
+  // Only the earlier work is kept here, and not this change.
+  if (isWaiting && (await manager.sync(entry)) === 'unanswered') throw noAnswer();
   return false;
+};
+
+/** Sends what waits of a bill that the server has. Only then the server tells what was written of it elsewhere. */
+export const sendWaiting = async ({ openStore }: BillSource, projectId: Id, id: Id): Promise<void> => {
+  const store = openStore();
+  if (!(await store.isOpen())) return;
+  const entry = await store.getSyncRecord((await store.findServerId(id)) ?? id);
+  if (entry?.state !== SYNC_WAITING || isLocalId(entry.id)) return;
+  const manager = storage.inProject(projectId, () => new OfflineSyncManager());
+  if ((await manager.sync(entry)) === 'unanswered') throw noAnswer();
 };
 
 /**

@@ -1,10 +1,12 @@
 import type { Id, WrittenBill } from '@/core/billTypes';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
+import { isCommitted } from '@/core/isCommitted';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import {
   QC_STATE_Q_DELETE,
+  QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_REPAIR_DELETE,
   QC_STATE_REVIEW_DELETE,
@@ -13,6 +15,7 @@ import {
 import type { WaitingChange } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { canReplace, toEdit } from '@/offline/bills/billChanges';
+import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import type { OpenTry, SyncTaskRecord } from '@/offline/SyncRecordTable';
@@ -22,7 +25,7 @@ import { findSent, hasWords, isSameContent, madeOnline, makeInTurn, type SentWor
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
-import { describeRefusal, isBillGone, isUndecided, LocalFailure, TooLate } from './describeRefusal';
+import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
 import { type Change, sendChange, withDraft, withoutUnmeasured } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
@@ -69,7 +72,7 @@ export class BillReplay {
    * Sends a change, and what is written of the bill meanwhile. Answers whether the server has taken it; fails
    * when nobody has decided that, and the change goes on waiting.
    */
-  send = (record: Pick<SyncTaskRecord, 'id' | 'type'>): Promise<boolean> =>
+  send = (record: Pick<SyncTaskRecord, 'id' | 'type' | 'state'>): Promise<boolean> =>
     takeTurns(`${record.type} ${record.id}`, async () => {
       const { store } = this.kind;
       let waiting = await store.startSending(record);
@@ -197,6 +200,14 @@ export class BillReplay {
     return withDraft({ ...change, body: withoutUnmeasured(body, info) }, draftId);
   }
 
+  /** Whether a measurement that was submitted here is still judged as its user has seen it. */
+  private async isAsSeen({ id }: SyncTaskRecord, { qcState, projectId, billId }: Change): Promise<boolean> {
+    const { store } = this.kind;
+    if (qcState !== QC_STATE_Q_EDIT_SUBMIT || !(store instanceof MeasurementOfflineStore)) return true;
+    const newest = (await readOnline(this.calls, { projectId, id: billId }))?.inspectionInfo;
+    return !newest || isCommitted(newest) || store.takeNewest(id, newest);
+  }
+
   /** A change of a bill that the server has. */
   private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { store } = this.kind;
@@ -207,6 +218,7 @@ export class BillReplay {
     if (isOver && isSameWork(entry, openTry, change))
       return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
+    if (!(await this.isAsSeen(entry, change))) throw new Outdated();
     const sent = isOver ? withDraft(change, found.id) : await this.overDraft(change);
     if (!(await this.note(entry, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);

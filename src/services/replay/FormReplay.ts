@@ -1,7 +1,7 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
-import type { WrittenForm } from '@/core/inspectionFormTypes';
+import type { InspectionForm, InspectionFormBatch, WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
 import { DELETED_SEGMENT, type SentBatch } from '@/offline/inspectionForms/FormValue';
@@ -90,13 +90,27 @@ export class FormReplay {
     return data;
   }
 
+  /** A colleague may have made a form for the same place meanwhile: then what was checked here belongs into his. */
+  private async postOrJoin(sending: SentBatch): Promise<WrittenForm> {
+    const { batch } = sending;
+    try {
+      return await this.post(sending);
+    } catch (error) {
+      const [other] = batch.id || !isRefusal(error) ? [] : await this.listPlace(batch);
+      // What waits here of his form itself would be lost.
+      if (!other || !(await this.send({ id: other.id, type: 'inspectionForm' }))) throw error;
+      if (batch.records.length === 0) return { id: other.id };
+      return this.post({ ...sending, batch: { ...batch, id: other.id }, hasServerName: true });
+    }
+  }
+
   private async sendBatch(id: Id): Promise<WrittenForm> {
     const waiting = await this.store.startSending(id);
     if (!waiting) throw new LocalFailure('本机已没有该表单的修改内容');
     const { sending, isTried } = waiting;
     const found = isTried && (await this.findSent(id, sending));
     if (found) return found;
-    if (!sending.isAnswered) return this.post(sending);
+    if (!sending.isAnswered) return this.postOrJoin(sending);
     await this.store.dropBatch(id);
     return this.sendBatch(id);
   }
@@ -117,15 +131,17 @@ export class FormReplay {
     }
   }
 
+  private async listPlace({ segmentId, building, position }: InspectionFormBatch): Promise<InspectionForm[]> {
+    const options = { ...this.options, slient: true };
+    const { data } = await api.getInspectionForms(this.projectId, segmentId, options);
+    return (data ?? []).filter(form => form.building === building && form.position === position);
+  }
+
   /** What the server has made of a batch whose answer got lost. `isWhole`: the form has nothing else in it. */
   private findSent(id: Id, { batch }: SentBatch, isWhole = false): Promise<WrittenForm | undefined> {
     const options = { ...this.options, slient: true };
     return look(async () => {
-      const listed = batch.id
-        ? [{ id: batch.id }]
-        : ((await api.getInspectionForms(this.projectId, batch.segmentId, options)).data ?? []).filter(
-            ({ building, position }) => building === batch.building && position === batch.position,
-          );
+      const listed = batch.id ? [{ id: batch.id }] : await this.listPlace(batch);
       const known = await this.store.getInspectionFormDetail(id);
       for (const { id: formId } of listed) {
         const { data } = await api.getInspectionFormDetail(this.projectId, formId, options);

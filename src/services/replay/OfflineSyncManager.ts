@@ -41,6 +41,7 @@ const nameOf = ({ type, id }: SyncTaskRecord) => `${type}:${id}`;
  */
 export class OfflineSyncManager extends SyncRecordTable {
   private readonly projectId = storage.loadProject();
+  private readonly tenantInfo = storage.loadTenantInfo();
   private readonly options: RequestOptions = { asker: currentAsker(), isLimited: true };
   private readonly forms = new FormReplay(this.projectId, this.options);
   private readonly bills = Object.fromEntries(
@@ -106,12 +107,14 @@ export class OfflineSyncManager extends SyncRecordTable {
     });
   }
 
-  /** Sends what waits in the user's other projects: he was told that he need not do anything more. */
+  /** Sends what waits in the user's other projects, of all his tenants: he was told that he need not do anything more. */
   async syncOthers(): Promise<boolean> {
+    const openAll = () =>
+      storage.getUnsentProjects().map(id => storage.inProject(id, () => new OfflineSyncManager()));
     const others = storage
-      .getUnsentProjects()
-      .filter(id => id !== this.projectId)
-      .map(id => storage.inProject(id, () => new OfflineSyncManager()));
+      .getUnsentTenants()
+      .flatMap(tenantInfo => storage.inTenant(tenantInfo, openAll))
+      .filter(({ db }) => db !== this.db);
     let isDecided = true;
     for (const manager of others) {
       const isDone = await manager.syncList().catch(() => false);
@@ -125,7 +128,8 @@ export class OfflineSyncManager extends SyncRecordTable {
   private async noteDone(): Promise<void> {
     await this.db.transaction(async db => {
       const waiting = await new SyncRecordTable(db, this.tableName).getRecordsByState(SYNC_WAITING);
-      if (this.isUserHere && waiting.length === 0) storage.setUnsentProject(this.projectId, false);
+      if (!this.isUserHere || waiting.length > 0) return;
+      storage.inTenant(this.tenantInfo, () => storage.setUnsentProject(this.projectId, false));
     });
   }
 

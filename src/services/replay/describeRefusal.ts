@@ -1,4 +1,4 @@
-import { isRefusal, type RequestError } from '@/core/http';
+import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { isForUser } from '@/core/isForUser';
 import {
   QC_STATE_EQUIPMENT_DELETE,
@@ -25,9 +25,8 @@ export type Refusal = Required<Pick<SyncTaskRecord, 'errMsg' | 'showDetail' | 's
 export const isUndecided = (error: unknown): boolean =>
   !(error instanceof LocalFailure) && !isRefusal(error) && (error as RequestError).response?.status !== 500;
 
-const readMessage = async ({ response, message }: RequestError): Promise<string> => {
-  const body = await response?.json().catch(() => null);
-  const reason = body?.message || message || '同步失败';
+const readMessage = async (error: RequestError): Promise<string> => {
+  const reason = (await readReason(error)) || error.message || '同步失败';
   return isForUser(reason) ? reason : '服务器未接受该单据';
 };
 
@@ -46,6 +45,16 @@ export const KEPT_HERE = '已存本机，联网后自动上传';
 export class TooLate extends LocalFailure {
   constructor() {
     super(OLD_CONTENT);
+  }
+}
+
+const OUTDATED = '单据在别处有更新，请核对后重新提交';
+const CONFLICT = 409;
+
+/** What was measured elsewhere since is judged with it, and the user has not seen that yet. */
+export class Outdated extends LocalFailure {
+  constructor() {
+    super(OUTDATED);
   }
 }
 
@@ -86,7 +95,8 @@ const BY_BOTH: Record<string, Partial<Refusal> | undefined> = {
 
 export const describeRefusal = async (error: unknown, qcState = ''): Promise<Refusal> => {
   const open = { showDetail: true, showSubmit: true };
-  if (error instanceof TooLate) return { ...open, errMsg: error.message, showSubmit: false };
+  if (error instanceof TooLate || error instanceof Outdated)
+    return { ...open, errMsg: error.message, showSubmit: false };
   if (error instanceof LocalFailure) return { ...open, errMsg: error.message };
   const errMsg = await readMessage(error as RequestError);
   return { ...open, errMsg, ...BY_STATE[qcState], ...BY_MESSAGE[errMsg], ...BY_BOTH[qcState + errMsg] };
@@ -98,9 +108,10 @@ export const describeRefusal = async (error: unknown, qcState = ''): Promise<Ref
  */
 export const toFailure = (entry: SyncTaskRecord | null): RequestError => {
   const message = entry?.errMsg ?? '同步失败';
+  const status = entry?.openTry ? 500 : 400;
   return Object.assign(new Error(message), {
     response: {
-      status: entry?.openTry ? 500 : 400,
+      status: message === OUTDATED ? CONFLICT : status,
       statusText: message,
       headers: { get: () => null },
       json: async () => ({ message }),

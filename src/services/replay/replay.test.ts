@@ -236,6 +236,17 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
     },
   );
 
+  it('leaves one draft when its user goes on with it from the list after a lost answer', async () => {
+    await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });
+    await run();
+    const [draft] = (await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=1`)).content;
+    const bill = { ...BILL, description: '墙面改过' };
+    await quality.editSaveInspection(PROJECT, draft.id, 'inspection', bill);
+    await run();
+    expect(await made()).toEqual([['墙面改过', 'staged', 0]]);
+  });
+
   it.each(LOST)('deletes a form when the answer is lost %s', async (_name, how) => {
     const { data } = await forms.getInspectionFormDetail(PROJECT, 9001);
     await new InspectionFormOfflineStore().saveDownloaded(data as InspectionForm);
@@ -247,32 +258,60 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
     expect([refused, await states()]).toEqual([404, [SYNC_DONE]]);
   });
 
+  const check = (id: Id, description: string) =>
+    offline(async () => {
+      const { procedureId, procedureName, procedureItems } = (
+        await forms.getInspectionFormCurrentProcedure(PROJECT, id)
+      ).data;
+      const checkedProcedureItems = procedureItems.slice(0, 1);
+      const words = { procedureId, procedureName, checkedProcedureItems, description };
+      const record = { ...words, checkDate: Date.now(), checkUsers: [{ userId: 501, userName: '' }] };
+      await forms.submitInspectionFormRecords(PROJECT, id, record, description);
+    });
+
+  /** What was checked in each form of the place. */
+  const listChecks = async () => {
+    const all: InspectionForm[] = await ask(`/vk-business/${PROJECT}/inspectionForms`);
+    return all
+      .filter(({ position }) => position === FORM.position)
+      .map(({ procedures = [] }) =>
+        procedures.flatMap(({ records = [] }) => records.map(({ description }) => description)),
+      );
+  };
+
   it.each(LOST)('keeps each check of a form when an answer is lost %s', async (_name, how) => {
     await download();
     const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
-    const check = (description: string) =>
-      offline(async () => {
-        const { procedureId, procedureName, procedureItems } = (
-          await forms.getInspectionFormCurrentProcedure(PROJECT, data.id as Id)
-        ).data;
-        const checkedProcedureItems = procedureItems.slice(0, 1);
-        const words = { procedureId, procedureName, checkedProcedureItems, description };
-        const record = { ...words, checkDate: Date.now(), checkUsers: [{ userId: 501, userName: '' }] };
-        await forms.submitInspectionFormRecords(PROJECT, data.id as Id, record, description);
-      });
-    await check('第一次');
+    await check(data.id as Id, '第一次');
     await fault(`/vk-business/${PROJECT}/inspectionForms/inBatch`, how);
     await run();
-    await check('第二次');
+    await check(data.id as Id, '第二次');
     await sendAgain();
     await sendAgain();
-    const all: InspectionForm[] = await ask(`/vk-business/${PROJECT}/inspectionForms`);
-    const [form, ...others] = all.filter(({ position }) => position === FORM.position);
-    const texts = form.procedures?.flatMap(({ records = [] }) =>
-      records.map(({ description }) => description),
-    );
-    expect([texts, others]).toEqual([['第一次', '第二次'], []]);
+    expect(await listChecks()).toEqual([['第一次', '第二次']]);
   });
+
+  it.each(LOST)(
+    'adds the checks once to the form that a colleague has made for the same place when an answer is lost %s',
+    async (_name, how) => {
+      await download();
+      const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
+      await check(data.id as Id, '第一次');
+      const path = `/vk-business/${PROJECT}/inspectionForms`;
+      const { id } = await ask(path, 'POST', FORM);
+      // The colleague's form is on this phone, too, and something of it waits.
+      await new InspectionFormOfflineStore().saveDownloaded(await ask(`${path}/${id}`));
+      await check(id, '另一次');
+      await fault(`${path}/${id}/records`, { ...how, times: 2 });
+      await sendAgain();
+      await check(data.id as Id, '第二次');
+      await sendAgain();
+      await sendAgain();
+      const [texts, ...others] = await listChecks();
+      expect([texts.sort(), others]).toEqual([['另一次', '第一次', '第二次'].sort(), []]);
+      expect(await states()).toEqual([SYNC_DONE]);
+    },
+  );
 });
 
 describe('the last content wins when a bill is changed', () => {
@@ -416,6 +455,17 @@ describe('a review that is measured item by item', () => {
     await server.control('faults', []);
     await sending;
     await run();
+    const staged = `${root}Reviews/staged?inspectionId=${UNREVIEWED}`;
+    const { items } = await server.ask('supervisor', 'GET', staged);
+    expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+  });
+
+  it('stays one review when its page goes on online, and the server knows no repeat keys', async () => {
+    await server.control('settings', { ignoresRepeatKeys: true });
+    await keep(['甲', ''], 'page');
+    await run();
+    const records = ['甲', '乙'].map((remark, index) => ({ itemId: index + 1, isOk: true, remark }));
+    await measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, 'page');
     const staged = `${root}Reviews/staged?inspectionId=${UNREVIEWED}`;
     const { items } = await server.ask('supervisor', 'GET', staged);
     expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
@@ -625,6 +675,16 @@ it('keeps work in the project that it names, and sends it from another one', asy
   expect(await states()).toEqual([SYNC_DONE]);
 });
 
+it('sends what waits in another tenant, in the name that its user has there', async () => {
+  await create();
+  const tenantInfo = storage.loadTenantInfo();
+  await server.enter('supervisor', 2001, 9002);
+  expect([await new OfflineSyncManager().syncOthers(), storage.loadTenant()]).toEqual([true, '601']);
+  const { content } = await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=1`);
+  expect(content).toMatchObject([{ description: BILL.description, creatorId: 501 }]);
+  expect(storage.inTenant(tenantInfo, storage.getUnsentProjects)).toEqual([]);
+});
+
 it('leaves everything waiting when the sign-in has run out', async () => {
   for (const _ of Array(6)) await create();
   storage.saveLoginToken('gone', 7);
@@ -673,6 +733,15 @@ describe('a refused change', () => {
     expect(await files.readText(stored.path as string)).toBe('a.jpg');
   });
 
+  it('is not sent again by a run that has seen it wait', async () => {
+    await create(PAST);
+    const [waiting] = await entries();
+    await run();
+    await new OfflineSyncManager().sync(waiting);
+    const sent = (await server.control('log')).filter(({ path }: Request) => path === COMMIT);
+    expect([sent.length, (await failed()).told[0]]).toEqual([1, SYNC_FAILED]);
+  });
+
   it('is over when the user has done the work again in the form', async () => {
     const id = await create(PAST);
     await run();
@@ -682,6 +751,17 @@ describe('a refused change', () => {
       [['墙面空鼓', 'unrectified', 0]],
       [SYNC_DONE],
       null,
+    ]);
+  });
+
+  it('is decided when the server names a rule, though its status is that of an error', async () => {
+    await fault(COMMIT, { status: 500, body: { code: 'BUSINESS_EXCEPTION', message: '质检项目已停用' } });
+    await create();
+    await run();
+    const [{ openTry }] = await entries();
+    expect([(await failed()).told, openTry]).toEqual([
+      [SYNC_FAILED, '质检项目已停用', true, true],
+      undefined,
     ]);
   });
 
@@ -736,14 +816,9 @@ describe('a refused change', () => {
   it('of a form keeps the form', async () => {
     await download();
     const { data } = await offline(() => forms.addInspectionForm(PROJECT, FORM, 'form'));
-    await ask(`/vk-business/${PROJECT}/inspectionForms`, 'POST', FORM);
+    await fault('/vk-business', { status: 400, body: { message: '标段不存在' } });
     await run();
-    expect((await failed()).told).toEqual([
-      SYNC_FAILED,
-      '同一标段的同一单体和部位的表单已存在！',
-      undefined,
-      true,
-    ]);
+    expect((await failed()).told).toEqual([SYNC_FAILED, '标段不存在', undefined, true]);
     expect(await new InspectionFormOfflineStore().getInspectionFormDetail(data.id as Id)).toMatchObject(FORM);
   });
 

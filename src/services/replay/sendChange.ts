@@ -2,7 +2,7 @@ import { qualifiedMeasurementInspection } from '@/api/measurement';
 import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer, RequestOptions } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
-import type { MeasurementBody, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
@@ -82,10 +82,13 @@ export const withDraft = (change: Change, draftId: Id): Change => ({
  * A review begins with all items, those that were not measured yet as its bill has them. In a draft that was begun
  * elsewhere they may have been measured.
  */
-export const withoutUnmeasured = (body: Change['body'], bill?: MeasurementInfo | null): Change['body'] => {
+export const withoutUnmeasured = <Body extends ReviewBody>(
+  body: Body,
+  bill?: MeasurementInfo | null,
+): Body => {
   const isUnmeasured = (record: MeasurementItemRecord) =>
     bill?.items?.some(item => isSameId(item.itemId, record.itemId) && hasContent(item, record, true));
-  const { records }: MeasurementBody = body;
+  const { records } = body as { records?: MeasurementItemRecord[] };
   return { ...body, ...(records && { records: records.filter(record => !isUnmeasured(record)) }) };
 };
 

@@ -59,3 +59,6 @@ export const isEquipmentModifyType = async (): Promise<boolean> => {
   const { data } = await getModuleAuthTargets(storage.loadProject(), 'Domvale_Materials_Facility_Dict');
   return isHasModifyAll(new AuthorityList(data?.[0]?.actionRights));
 };
+
+/** The project list never takes a tenant for a portal by itself. */
+export const getPortals = (callback: (hasPortal: boolean) => void): void => callback(false);

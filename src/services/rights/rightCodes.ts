@@ -14,6 +14,9 @@ export const isHasBrowseAll = holds('BrowseAll');
 export const isHasBrowse = holds('BrowseAll', 'BrowseUnit', 'BrowseGrant', 'BrowseSelf');
 export const isHasBrowsePublish = holds('BrowsePublish');
 
+/** This application's name on the server. */
+export const appCode = 'Domvale';
+
 /** What the server grants rights on. */
 export const Quality_Check = 'Domvale_Integration_Quality_Check';
 export const Quality_Accept = 'Domvale_Integration_Quality_Accept';

@@ -5,9 +5,7 @@ import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownl
 import { Card } from '@/ui/Card';
 import type { DownloadFeature } from './DownloadFeature';
 
-/** What a download can ask for beside the states of bills; one of them only in older versions of the app. */
-const OTHER_STATES: Record<string, string | undefined> = { '': '全部', inspected: '已检查' };
-const toStateText = (qcState: string) => OTHER_STATES[qcState] ?? toQcStateShow(qcState);
+const toStateText = (qcState: string) => (qcState ? toQcStateShow(qcState) : '全部');
 
 const Chips = ({ label, texts = [] }: { label?: string; texts?: string[] }) =>
   texts.length === 0 ? null : (

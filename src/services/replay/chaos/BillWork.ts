@@ -2,7 +2,7 @@ import type { PickedFile } from '@/api/attachment';
 import type { BillBody, BillFile, BillName, Id, InspectionDetail } from '@/core/billTypes';
 import type { RequestError } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
-import type { MeasurementInfo } from '@/core/measurementTypes';
+import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
 import { QC_STATE_Q_EDIT_SAVE, QC_STATE_Q_NEW_SAVE, QC_STATE_STAGED } from '@/framework/constants';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
@@ -13,6 +13,10 @@ import { measurementBills } from '../../measurementService';
 import { sendPhotos } from '../../photos';
 import { qualityBills } from '../../qualityService';
 import { safetyBills } from '../../safetyService';
+
+/** The words of a measured item. */
+export const toValue = (text: string) => ({ designValues: [{ value: text }] });
+export const readValue = (item?: MeasurementItemRecord) => item?.designValues?.[0]?.value;
 
 export const SERVICES: Record<BillName, BillService> = {
   quality: qualityBills,
@@ -117,7 +121,7 @@ export class BillWork {
     const info = detail?.inspectionInfo;
     if (this.kind !== 'measurement') return { text: info?.description ?? '', photos: namesOf(info?.files) };
     const { items = [], elementName }: MeasurementInfo = info ?? {};
-    return { text: String(items[0]?.remark ?? elementName ?? ''), photos: namesOf(items[0]?.files) };
+    return { text: String(readValue(items[0]) ?? elementName ?? ''), photos: namesOf(items[0]?.files) };
   }
 
   /** Nobody can tell it from others any more: it was closed with nothing but the words that they share. */
@@ -134,7 +138,7 @@ export class BillWork {
     };
     if (this.kind !== 'measurement')
       return { ...result, inspectionType: TYPE, description: text, files, ...(id && { id, inspectId: id }) };
-    const records = text === this.firstWords ? [] : [{ itemId: 1, isOk: false, remark: text, files }];
+    const records = text === this.firstWords ? [] : [{ itemId: 1, isOk: false, ...toValue(text), files }];
     const elementName = this.firstWords ?? this.marker;
     const baseInfo = { elementName, items: [{ itemId: 1, itemName: '截面尺寸' }] };
     return { ...(!id && { baseInfo }), records, ...(isSubmit && { stateInfo: { ...result, isOk: false } }) };

@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import type { TestServer } from '../../../../server/testServer';
 import {
@@ -6,14 +7,14 @@ import {
   editSubmitMeasurementReview,
   measurementBills,
 } from '../../measurementService';
-import { attempt, type Outcome } from './BillWork';
+import { attempt, type Outcome, readValue, toValue } from './BillWork';
 import type { Dice } from './dice';
 
 const ITEMS = [1, 2, 3];
 
 interface Measured {
   itemId: number;
-  remark: string;
+  text: string;
   outcome: Outcome;
 }
 
@@ -71,7 +72,7 @@ export class ReviewWork {
       repeatKey: `${this.marker} ${this.pages}`,
       reviewId: staged?.id ?? 0,
       isBegun: false,
-      records: items.map(({ itemId, remark }) => ({ itemId, remark, isOk: false })),
+      records: items.map(({ itemId, designValues }) => ({ itemId, designValues, isOk: false })),
     };
   }
 
@@ -101,12 +102,12 @@ export class ReviewWork {
     if (!page) return;
     if (dice.happens(15)) return this.submit(page);
     const itemId = dice.pick(ITEMS);
-    const remark = `${this.marker} ${this.measured.length}`;
-    const record = { itemId, remark, isOk: false };
-    const measured: Measured = { itemId, remark, outcome: 'unknown' };
+    const text = `${this.marker} ${this.measured.length}`;
+    const record = { itemId, ...toValue(text), isOk: false };
+    const measured: Measured = { itemId, text, outcome: 'unknown' };
     this.measured.push(measured);
     const baseInfo = { inspectionId: this.billId, rectificationId: this.rectificationId };
-    const records = page.records.map(known => (known.itemId === itemId ? record : known));
+    const records = page.records.map(known => (isSameId(known.itemId, itemId) ? record : known));
     const save = async (id: Id | null, sent: MeasurementItemRecord[]) =>
       (await editSaveMeasurementReview(projectId, id, { baseInfo, records: sent }, page.repeatKey)).data.id;
     measured.outcome = await attempt(async () => {
@@ -140,8 +141,8 @@ export class ReviewWork {
         ),
       );
       if (last[0]?.outcome !== 'done') return [];
-      const found = items.find((item: Measured) => item.itemId === itemId)?.remark;
-      return last.some(({ remark }) => remark === found)
+      const found = readValue(items.find((item: MeasurementItemRecord) => isSameId(item.itemId, itemId)));
+      return last.some(({ text }) => text === found)
         ? []
         : [`item ${itemId} of a review has old words (${found}): ${told}`];
     });

@@ -3,7 +3,7 @@ import type { MeasurementReviewBody } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
 import { QC_STATE_DELAYED, QC_STATE_UNRECTIFIED, QC_STATE_UNREVIEWED } from '@/framework/constants';
 import { editSaveMeasurementReview, editSubmitMeasurementReview } from '../../measurementService';
-import { attempt, namesOf, type Outcome, photoOf, SERVICES, sendable } from './BillWork';
+import { attempt, namesOf, type Outcome, photoOf, SERVICES, sendable, toValue } from './BillWork';
 import type { Dice } from './dice';
 
 interface StepDeed {
@@ -83,7 +83,7 @@ export class StepWork {
     const result = { status, rectificationId: lastStep, lastRectificationDate: Date.now() + 86_400_000 };
     if (kind !== 'measurement')
       return SERVICES[kind].createSubmitReview(projectId, { ...body, ...result }, page.repeatKey);
-    const records = [{ itemId: 1, isOk: isClosed, remark: text }];
+    const records = [{ itemId: 1, isOk: isClosed, ...toValue(text) }];
     const baseInfo = { inspectionId, rectificationId: lastStep };
     const begun = isBegun
       ? await editSaveMeasurementReview(projectId, 0, { baseInfo, records }, page.repeatKey)

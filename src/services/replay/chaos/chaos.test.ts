@@ -89,7 +89,8 @@ class Round {
   private async prepare(): Promise<void> {
     await emptyDevice();
     await server.control('reset', {});
-    await server.control('settings', { ignoresRepeatKeys: this.dice.happens(50) });
+    const isPlain = !!process.env.PLAIN;
+    await server.control('settings', { ignoresRepeatKeys: this.dice.happens(50), isPlain });
     for (const place of PLACES) {
       await this.enter(place);
       const { data } = await getInspectionFormProcedureItems(place.projectId);
