@@ -50,11 +50,14 @@ export class ChangePasswordPage extends Component<Props> {
     const fault = oldPassword ? findChangeFault(this.state) : '请填写原密码';
     if (fault) return Toast.info(fault);
     Keyboard.dismiss();
-    await oneWrite(async () => {
-      const failure = await this.change.send(oldPassword, newPassword);
-      if (failure) Toast.info(failure);
-      else this.hasChanged = true;
-    }, '');
+    await oneWrite(
+      async () => {
+        const failure = await this.change.send(oldPassword, newPassword);
+        if (failure) Toast.info(failure);
+        else this.hasChanged = true;
+      },
+      { notice: '' },
+    );
     if (!this.hasChanged) return;
     if (this.isInitial) return openMainPage(this.props.navigation);
     Toast.success('修改成功', 1.5);

@@ -104,7 +104,7 @@ export class ChoosePage extends Component<Props, State> {
   private goOn(entry: TenantEntry) {
     const { navigation } = this.props;
     if (Object.keys(storage.getAppMenus(storage.enterprise)).length > 0) {
-      saveEnterpriseChoice(entry);
+      saveEnterpriseChoice(entry.value);
       registerForPush();
       return storage.gotoHomePage(navigation);
     }

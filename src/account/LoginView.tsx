@@ -5,12 +5,12 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
+import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { AboveKeyboard } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
-import { isBlindTap } from '@/platform/tapEcho';
 import { FileTask } from '@/services/transfer/FileTask';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TextInputNormal } from '@/ui/inputs/TextInputNormal';
@@ -118,7 +118,7 @@ export class LoginView extends Component<Props, State> {
 
   /** One login at a time, however often the button is pressed: wrong passwords are counted. */
   private async run(signIn: () => Promise<void>) {
-    if (this.isBusy || isBlindTap()) return;
+    if (this.isBusy || refuseBlindTap()) return;
     this.isBusy = true;
     Keyboard.dismiss();
     Toast.loading();

@@ -1,9 +1,9 @@
-import { authToken, changePwd } from '@/api/account';
+import { changePwd } from '@/api/account';
 import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { UserInfo } from '@/core/types';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { describeRefusal } from './describeRefusal';
+import { isPassword } from './isPassword';
 import { rememberPassword } from './rememberPassword';
 
 const FAILED = '修改密码失败';
@@ -13,16 +13,6 @@ const describe = async (error: unknown): Promise<string> => {
   const reason = isRefusal(error) && (await readReason(error));
   if (!reason) return `${FAILED}！`;
   return reason.includes('原密码') ? `${FAILED}，请检查原密码！` : `${FAILED}：${reason}`;
-};
-
-/** Answers nothing when that can't be found out now. */
-const holds = async (userName: string, password: string): Promise<boolean | undefined> => {
-  try {
-    await authToken(userName, password);
-    return true;
-  } catch (error) {
-    return (await describeRefusal(error as RequestError)) ? undefined : false;
-  }
 };
 
 export class PasswordChange {
@@ -37,7 +27,7 @@ export class PasswordChange {
       await changePwd(oldPassword, newPassword, newRepeatKey());
     } catch (error) {
       if (!isRefusal(error) && !(error as RequestError).needLogin) this.tried = newPassword;
-      const isChanged = this.tried === newPassword && (await holds(userName, newPassword));
+      const isChanged = this.tried === newPassword && (await isPassword(userName, newPassword));
       if (isChanged === undefined) return UNKNOWN;
       this.tried = '';
       if (!isChanged) return describe(error);

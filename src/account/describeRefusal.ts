@@ -1,4 +1,4 @@
-import type { HttpResponse, RequestError } from '@/core/http';
+import { type RequestError, readReason } from '@/core/http';
 
 export const NO_NETWORK = '网络请求失败，请检查您的网络';
 
@@ -18,20 +18,11 @@ const readLockTime = (message: string): string => {
   return `${minutes > 0 ? `${minutes}分` : ''}${rest > 0 ? `${rest}秒` : ''}`;
 };
 
-const readMessage = async (response: HttpResponse): Promise<string> => {
-  try {
-    return String(JSON.parse(await response.text()).message);
-  } catch {
-    // Anything but the server's own words counts as a wrong password.
-    return '';
-  }
-};
-
 /** What to tell about a refused sign-in; nothing when name or password were wrong. */
 export const describeRefusal = async (error: RequestError): Promise<Notice | null> => {
   const { response } = error;
   if (response?.status === 401) {
-    const time = readLockTime(await readMessage(response));
+    const time = readLockTime((await readReason(error)) ?? '');
     return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
   }
   if (response?.status === 500) return { text: '500 服务器错误', seconds: 2 };

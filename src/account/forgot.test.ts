@@ -1,7 +1,16 @@
 import { applyMiddleware, createStore, type Reducer } from 'redux';
 import { thunk } from 'redux-thunk';
 import { freshServer } from '../../server/testServer';
-import { forgotReducer, gotoPage, imageCode, init, phoneCode, phoneCodeVerify, userCheck } from './forgot';
+import {
+  forgotReducer,
+  gotoPage,
+  imageCode,
+  init,
+  phoneCode,
+  phoneCodeVerify,
+  reset,
+  userCheck,
+} from './forgot';
 
 const server = freshServer();
 const makeStore = () => createStore(forgotReducer as Reducer, applyMiddleware(thunk));
@@ -42,6 +51,26 @@ it('counts equal failures and forgets the message with the next step', async () 
   expect(store.getState()).toMatchObject({ page: 2, status: '验证码错误', isSuccess: false, errorCount: 3 });
   store.dispatch(gotoPage(1));
   expect(store.getState()).toMatchObject({ page: 1, status: '', isSuccess: true });
+});
+
+it.each([
+  ['at once', [{ path: '/account/forgot/reset', afterStore: true, drop: true, times: 1 }], ['修改成功']],
+  [
+    'with the next try',
+    [
+      { path: '/account/forgot/reset', afterStore: true, drop: true, times: 1 },
+      { path: '/account/token', drop: true, times: 1 },
+    ],
+    [null, '修改成功'],
+  ],
+])('finds out %s that a new password holds whose answer got lost', async (_, faults, tips) => {
+  await sendCode();
+  const { code } = (await server.control('codes')).at(-1);
+  await server.control('faults', faults);
+  for (const tip of tips) {
+    await reset('supervisor', code, 'new-456')(store.dispatch);
+    expect(store.getState().tip).toBe(tip);
+  }
 });
 
 it('tells when the server does not answer', async () => {

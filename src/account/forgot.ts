@@ -7,6 +7,8 @@ import {
   forgotCodeVerify,
   forgotReset,
 } from '@/api/account';
+import { isRefusal } from '@/core/http';
+import { isPassword } from './isPassword';
 
 export interface ForgotState {
   /** The message of the last failure. */
@@ -90,6 +92,8 @@ const takeTurn = (kind: keyof typeof turns) => {
   return () => own === turns[kind];
 };
 
+const DONE: ForgotAnswer = { success: 1, statusCode: 200 };
+
 const isDone = ({ success, statusCode }: ForgotAnswer) => Number(success) === 1 && Number(statusCode) === 200;
 
 const toAction = (answer: ForgotAnswer, done: ForgotAction): ForgotAction => {
@@ -128,8 +132,28 @@ export const phoneCode = (userName: string, pictureCode: string, signupKey: stri
 export const phoneCodeVerify = (userName: string, verifyCode: string) =>
   takeStep(() => forgotCodeVerify(userName, verifyCode), { type: 'FORGOT_PHONE_CODE_VERIFY', verifyCode });
 
+/** The new password of a try without an answer: its code is used up, if it was taken. */
+let tried = '';
+
+const resetOnce = async (userName: string, verifyCode: string, password: string): Promise<ForgotAnswer> => {
+  const isTaken = async () => {
+    const isRight = tried === password && (await isPassword(userName, password));
+    // Wrong passwords are counted.
+    if (isRight === false) tried = '';
+    return isRight;
+  };
+  try {
+    const answer = await forgotReset(userName, verifyCode, password);
+    return !isDone(answer) && (await isTaken()) ? DONE : answer;
+  } catch (error) {
+    if (!isRefusal(error)) tried = password;
+    if (await isTaken()) return DONE;
+    throw error;
+  }
+};
+
 export const reset = (userName: string, verifyCode: string, password: string) =>
-  takeStep(() => forgotReset(userName, verifyCode, password), { type: 'FORGOT_RESET' });
+  takeStep(() => resetOnce(userName, verifyCode, password), { type: 'FORGOT_RESET' });
 
 export const gotoPage = (page: number): ForgotAction => {
   takeTurn('step');

@@ -6,7 +6,7 @@ import { type Page, storage } from '@/core/storage';
 import { HomeFrame } from './HomeFrame';
 import { buildSections, type MenuSection } from './menuSections';
 import { NoRightsNotice } from './NoRightsNotice';
-import { FollowSectionView } from './sectionViews';
+import { PlainSectionView } from './sectionViews';
 
 interface Props {
   navigation: Navigation;
@@ -22,7 +22,7 @@ export class EnterpriseMainPage extends Component<Props> {
 
   /** A menu may name the view that draws it. */
   private renderSection = (section: MenuSection) => {
-    const View = findViewByKey(section.type, FollowSectionView) as Page;
+    const View = findViewByKey(section.type, PlainSectionView) as Page;
     return (
       <View key={section.id} navigation={this.props.navigation} menuId={section.id} menuItem={section} />
     );

@@ -32,7 +32,7 @@ export const MyProjectSectionView = ({ navigation, menuItem }: SectionViewProps)
               key={menu.id}
               role="button"
               style={({ pressed }) => [styles.card, look, pressed && styles.pressed]}
-              onPress={() => openMenu(navigation, menu)}
+              onPress={() => openMenu(navigation, menu, false)}
             >
               <Icon name={icon} size={28} weight="duotone" />
               <Text numberOfLines={1} style={styles.name}>

@@ -16,7 +16,7 @@ export const PlanTrackingSectionView = ({ navigation, menuItem }: SectionViewPro
           key={menu.id}
           role="button"
           style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-          onPress={() => openMenu(navigation, menu)}
+          onPress={() => openMenu(navigation, menu, false)}
         >
           <Text numberOfLines={1} style={styles.name}>
             {menu.name}

@@ -1,4 +1,5 @@
 import { storage } from '@/core/storage';
+import type { TenantId } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
@@ -106,13 +107,37 @@ it.each([
   expect([seen.at(-1), updateLists.mock.calls.length]).toEqual([told, told ? 1 : 0]);
 });
 
+it('counts a bill once when two runs overlap', async () => {
+  const told: string[] = [];
+  jest.spyOn(Toast, 'success').mockImplementation(text => void told.push(text));
+  const ends: ((isDecided: boolean) => void)[] = [];
+  runs.mockImplementation(() => new Promise(end => ends.push(end)));
+  log.mockResolvedValueOnce([{ id: 1 }, { id: 2 }, { id: 3 }]);
+  await refresh(100);
+  log.mockResolvedValueOnce([{ id: 3 }, { id: 4 }]);
+  await refresh(5000);
+  const done = [{ id: 1 }, { id: 2 }, { id: 3 }, { id: 4 }];
+  log.mockImplementation(async state => (state === '已同步' ? done : []));
+  for (const end of ends) end(true);
+  await jest.advanceTimersByTimeAsync(100);
+  expect(told).toEqual(['4张单据已同步']);
+});
+
 it('names the project in which something was refused, when it is not the current one', () => {
   const tell = jest.spyOn(Toast, 'info').mockReset();
-  storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
-  storage.saveProject(1002, '滨江二期');
-  deviceEvents.emit(REFUSED_EVENT, '1001');
-  deviceEvents.emit(REFUSED_EVENT, '1002');
+  const enter = (tenantId: number, id: number, name: string) => {
+    storage.saveLastTenant(tenantId as TenantId);
+    storage.saveTenantInfo(JSON.stringify({ value: { id: tenantId, tenantId } }));
+    storage.saveProject(id, name);
+    storage.saveProjectRecent({ id, name });
+  };
+  enter(9002, 2001, '中心广场');
+  storage.setUnsentProject('2001', true);
+  enter(9001, 1001, '滨江一期');
+  enter(9001, 1002, '滨江二期');
+  for (const id of ['2001', '1001', '1002']) deviceEvents.emit(REFUSED_EVENT, id);
   expect(tell.mock.calls.map(([text]) => text)).toEqual([
+    '中心广场有单据同步失败，请切换到该项目查看离线管理',
     '滨江一期有单据同步失败，请切换到该项目查看离线管理',
     '有单据同步失败，请查看离线管理',
   ]);

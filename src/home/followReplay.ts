@@ -23,10 +23,13 @@ const RETRY_MS = 60_000;
 
 const REFUSED = '有单据同步失败，请查看离线管理';
 
-/** The list that tells why is that of the project. */
+/** The list that tells why is that of the project, which may belong to another tenant. */
 const describeRefused = (projectId: Id): string => {
   if (storage.isCurrentProject(projectId)) return REFUSED;
-  const project = storage.getProjectRecentList()?.find(({ id }) => isSameId(id, projectId));
+  const project = storage
+    .getUnsentTenants()
+    .flatMap(tenantInfo => storage.inTenant(tenantInfo, storage.getProjectRecentList) ?? [])
+    .find(({ id }) => isSameId(id, projectId));
   return `${project?.name ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
 };
 
@@ -40,18 +43,22 @@ const plan = (delay: number): void => {
   planned = setTimeout(start, Math.max(delay, lastStart + SHORTEST_INTERVAL_MS - Date.now()));
 };
 
-const tellOfSent = async (table: SyncRecordTable, waiting: SyncTaskRecord[]): Promise<void> => {
-  if (waiting.length === 0) return;
-  const nameOf = (type: string, id: unknown) => `${type}:${id}`;
-  const names = new Set(waiting.map(({ type, id }) => nameOf(type, id)));
+/** What has waited, until the user is told what became of it: runs can overlap. */
+const untold = new Set<string>();
+const nameIn = ({ tableName }: SyncRecordTable, type: string, id: unknown) => `${tableName} ${type}:${id}`;
+
+const tellOfSent = async (table: SyncRecordTable): Promise<void> => {
+  if (untold.size === 0) return;
   // A new record has got an id from the server.
-  const isOfRun = ({ type, id, localId }: SyncTaskRecord) =>
-    names.has(nameOf(type, id)) || names.has(nameOf(type, localId));
-  const countIn = async (state: SyncState) => (await table.getRecordsByState(state)).filter(isOfRun).length;
+  const isNews = ({ type, id, localId }: SyncTaskRecord) =>
+    [id, localId].filter(known => untold.delete(nameIn(table, type, known))).length > 0;
+  const countIn = async (state: SyncState) => (await table.getRecordsByState(state)).filter(isNews).length;
   const [sent, refused] = [await countIn(SYNC_DONE), await countIn(SYNC_FAILED)];
   if (sent > 0) onSent?.();
-  if (sent > 0 && refused > 0) Toast.info(`${sent}张单据已同步；${REFUSED}`, 4);
-  else if (sent > 0) Toast.success(`${sent}张单据已同步`);
+  if (sent === 0) return;
+  Toast.whenUncovered(() =>
+    refused > 0 ? Toast.info(`${sent}张单据已同步；${REFUSED}`, 4) : Toast.success(`${sent}张单据已同步`),
+  );
 };
 
 const start = (): void => {
@@ -61,8 +68,9 @@ const start = (): void => {
     lastStart = Date.now();
     const manager = new OfflineSyncManager();
     const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
+    for (const { type, id } of waiting) untold.add(nameIn(manager, type, id));
     const isDecided = await manager.syncList().catch(() => false);
-    await tellOfSent(manager, waiting).catch(() => undefined);
+    await tellOfSent(manager).catch(() => undefined);
     const areOthersDecided = await manager.syncOthers();
     if (isDecided && areOthersDecided) keepBasicData();
     else plan(RETRY_MS);
@@ -84,7 +92,9 @@ export const followReplay = (tellLists?: () => void): (() => void) => {
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
     deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
-    deviceEvents.on(REFUSED_EVENT, (projectId: Id) => Toast.info(describeRefused(projectId), 4)),
+    deviceEvents.on(REFUSED_EVENT, (projectId: Id) =>
+      Toast.whenUncovered(() => Toast.info(describeRefused(projectId), 4)),
+    ),
   ];
   return () => {
     for (const stop of stops) stop();

@@ -17,6 +17,8 @@ export const homePackage = {
   pages: {
     ...infoPages,
     ...messagePages,
+    // By itself it has nothing to look in.
+    BaseSearchPage: () => SearchPage,
     EnterpriseHomePage: () => EnterpriseHomePage,
     EnterpriseMainPage: () => EnterpriseMainPage,
     HomePage: () => HomePage,

@@ -5,8 +5,11 @@ import { Toast } from '@/framework/Toast';
 import { getModuleAuthTargets } from '@/services/rights';
 import { findTarget } from './menuSections';
 
-/** Opens a menu's page once the rights in its module are known, since every button there depends on them. */
-export const openMenu = async (navigation: Navigation, menu: MenuNode): Promise<void> => {
+/**
+ * Opens a menu's page once the rights in its module are known, since every button there depends on them. Without
+ * `needsRights` it opens with those that are stored, should they not be had.
+ */
+export const openMenu = async (navigation: Navigation, menu: MenuNode, needsRights = true): Promise<void> => {
   const target = findTarget(menu);
   if (!target) return;
   const scope = storage.loadProject();
@@ -15,7 +18,7 @@ export const openMenu = async (navigation: Navigation, menu: MenuNode): Promise<
   try {
     await getModuleAuthTargets(scope, moduleCode, '0', scope !== storage.enterprise && ignoreAuth);
   } catch {
-    return Toast.info('获取权限失败', 1.5);
+    if (needsRights) return Toast.info('获取权限失败', 1.5);
   }
   Toast.hide();
   if (!navigation.isFocused()) return;

@@ -9,15 +9,18 @@ export interface SectionViewProps {
 }
 
 const tilesInColumns =
-  (columns: number) =>
+  (columns: number, needsRights = false) =>
   ({ navigation, menuItem }: SectionViewProps) => (
     <TileGrid
       title={menuItem.name}
       menus={menuItem.children}
       columns={columns}
-      onPress={menu => openMenu(navigation, menu)}
+      onPress={menu => openMenu(navigation, menu, needsRights)}
     />
   );
+
+/** For a section whose menu names no view. */
+export const PlainSectionView = tilesInColumns(3, true);
 
 /** Ways to draw a section of the enterprise portal; its menu names one. */
 export const FollowSectionView = tilesInColumns(3);

@@ -32,14 +32,14 @@ export const startPortal = (): void => {
     privacyConsent.followPolicy(() => privacyConsent.isMissing() && PrivacyPolicyDialog.show(leave));
 };
 
-/** Goes on with the transfers of this project, and stops those of the last one. */
+/** Goes on with the transfers of this project, beside those of others. */
 const startTransfers = () => {
   MessageTask.clearInstance();
-  FileTask.clearInstance();
-  if (!OfflineStateUtil.isOnLine()) return;
-  FileTask.taskInstance('klvTask');
+  if (!OfflineStateUtil.isOnLine()) return FileTask.clearInstance();
   // Each task keeps its own failure and shows it in the list of transfers.
-  FileTask.runTaskAll().catch(() => undefined);
+  FileTask.runTaskAll()
+    .catch(() => undefined)
+    .then(FileTask.resumeOthers);
   resumeDownloads().catch(() => undefined);
 };
 

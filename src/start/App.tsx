@@ -6,6 +6,7 @@ import { features } from '@/core/features';
 import { loadStorageData, storage } from '@/core/storage';
 import { Column } from '@/framework/column';
 import { OverlayHost } from '@/framework/overlay';
+import { tellOfEcho } from '@/framework/refuseBlindTap';
 import { ToastHost } from '@/framework/Toast';
 import { GestureRoot } from '@/platform/GestureRoot';
 import { install } from '@/platform/installation';
@@ -87,7 +88,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
         <Column>
           <SafeAreaProvider>
             <KeyboardRoot>
-              <TapGuard>
+              <TapGuard onEcho={tellOfEcho}>
                 <OverlayHost>
                   <PageBoundary>
                     <RootApp />

@@ -82,7 +82,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   }
 
   notificationsDevices() {
-    notificationsDevices(true).catch(() => Toast.info('注册推送通知失败', 1.5));
+    notificationsDevices(true).catch(() => Toast.whenUncovered(() => Toast.info('注册推送通知失败', 1.5)));
   }
 
   /** A page that was opened before its code was there gets its title now. */
@@ -130,14 +130,25 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     else follow();
   };
 
+  /** Whoever goes on here must not be taken to the other project later. */
+  private giveUp = (isNewest: () => boolean) => {
+    if (!isNewest()) return false;
+    this.messages.begin();
+    Toast.hide();
+    return true;
+  };
+
   private async followMessage(data: PushData, tenantId: TenantId, isNewest: () => boolean) {
     Toast.loading();
+    const release = hardwareBack.onBack(() => this.giveUp(isNewest));
     try {
       await changeTenantAndProject(tenantId, data.deptId as Id, isNewest);
     } catch (error) {
       if (!isNewest()) return;
       const isUnknown = !OfflineStateUtil.isOnLine();
       return Toast.info(isUnknown ? (error as Error).message : '无法切换到消息对应的租户或项目！', 2);
+    } finally {
+      release();
     }
     Toast.hide();
     storage.pushNotification = { data, tenantId };

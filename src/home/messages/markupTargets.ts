@@ -73,7 +73,7 @@ const loadComment = async ({ targetId = '' }: MarkupMessage) => {
   const { markupComment: comment, markup } = detail;
   if (!comment || !markup) throw new OpenFailure(COMMENT_GONE);
   const kind = String(comment.sourceSubtype);
-  if (kind !== INTEGRATION && !FILE_KINDS[kind]) throw new OpenFailure(OPEN_FAILED);
+  if (kind !== INTEGRATION && !FILE_KINDS[kind]) throw new OpenFailure('未知类型，暂不支持打开');
   return { comment: comment as typeof comment & Place, markup, kind };
 };
 

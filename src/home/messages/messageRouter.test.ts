@@ -97,6 +97,13 @@ it.each<[string, OpenedMessage, string]>([
   expect(push).not.toHaveBeenCalled();
 });
 
+it('tells that a comment is on a kind of file that the app does not know', async () => {
+  const body = { markupComment: { sourceSubtype: 'video' }, markup: {} };
+  await server.control('faults', { path: '/tolvex/markups/comments/9002', body });
+  openMessage(navigation, { ...comment, targetId: 9002, link: drawn });
+  expect((await waitFor(info))[0]).toBe('未知类型，暂不支持打开');
+});
+
 it('shows a notification without a link after saying that it leads nowhere', () => {
   openMessage(navigation, { content: '明日停电' });
   expect(info.mock.calls[0][0]).toBe('打开失败');

@@ -84,7 +84,7 @@ export const openMarkupMessageReply = (navigation: Navigation, message: OpenedMe
 
 /** Opens what a push message is about. Only notifications and markups lead anywhere. */
 export const openMessage = (navigation: Navigation, message: OpenedMessage): void => {
-  const { messageType = MESSAGE_TYPE_NOTIFICATION } = message;
+  const messageType = message.messageType ?? MESSAGE_TYPE_NOTIFICATION;
   if (messageType === MESSAGE_TYPE_MARK_UP) return openMarkupMessageDetail(navigation, message);
   if (messageType !== MESSAGE_TYPE_NOTIFICATION || openNotificationDetail(navigation, message)) return;
   openMessageDetail(navigation, message);

@@ -22,19 +22,13 @@ export const clearCount = (messageType: string): void => {
 type Outcome = 'done' | 'nothing' | 'failed';
 
 /** The server refuses in this way when there is nothing to mark. */
-const isNothingToMark = async ({ response }: RequestError): Promise<boolean> => {
-  try {
-    return (await response?.json())?.code === 'ERROR_DATA_CONSTRAINT';
-  } catch {
-    return false;
-  }
-};
+const isNothingToMark = ({ code }: RequestError): boolean => code === 'ERROR_DATA_CONSTRAINT';
 
 export const markAllRead = async (projectId: string | number, messageType: string): Promise<Outcome> => {
   try {
     await messageAllRead(projectId, messageType);
     return 'done';
   } catch (error) {
-    return (await isNothingToMark(error as RequestError)) ? 'nothing' : 'failed';
+    return isNothingToMark(error as RequestError) ? 'nothing' : 'failed';
   }
 };
