@@ -13,7 +13,7 @@ import { Toast } from '@/framework/Toast';
 import { getProjectsAvailable, toProjectInfo } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
 import {
-  findTenantEntry,
+  findUserTenant,
   registerForPush,
   requireOpenedProject,
   saveProjectChoice,
@@ -100,10 +100,10 @@ class ProjectsView extends Component<Props, State> {
     this.isChoosing = false;
     // He reads a message by now, which the home page would close.
     if (!this.props.navigation.isFocused()) return Toast.hide();
-    const entry = findTenantEntry(tenantId);
-    if (!isLoaded || !entry) return Toast.info('获取权限失败', 1.5);
+    const tenant = findUserTenant(tenantId);
+    if (!isLoaded || !tenant) return Toast.info('获取权限失败', 1.5);
     Toast.hide();
-    saveProjectChoice(entry, project);
+    saveProjectChoice(tenant, project);
     registerForPush();
     storage.gotoHomePage(this.props.navigation);
   };

@@ -64,7 +64,8 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
 
   private fetchData = async () => {
     const { projectInfo, item } = this.props.route.params;
-    return (await fetchBuilding(projectInfo, item.id))?.floors;
+    const building = await fetchBuilding(projectInfo, item.id);
+    return building && (building.floors ?? []);
   };
 
   /** Step by step: the list may not have shown the last one yet. */

@@ -4,6 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { Toast } from '@/framework/Toast';
 import { type Clip, type ClippedPicture, clipPicture } from '@/platform/clipPicture';
+import { ownTouches } from '@/ui/pictures/BigImageViewer';
 import { PictureView } from '@/ui/pictures/PictureView';
 import type { Size } from '@/ui/pictures/zoom';
 import { textItem } from '../bars';
@@ -93,7 +94,7 @@ export class ClipImagePage extends Component<Props, State> {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, overflow: 'hidden' },
+  page: { flex: 1, overflow: 'hidden', ...ownTouches },
   mask: {
     position: 'absolute',
     left: 0,

@@ -2,13 +2,13 @@ import { adminDeptsChildren, type Department } from '@/api/admin';
 import type { Id } from '@/core/types';
 import { getProjectInfoWithDicts } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
-import { findTenantEntry } from '@/services/tenantProjectApi';
+import { findUserTenant } from '@/services/tenantProjectApi';
 import type { ProjectValues } from './projectFields';
 
 /** The organisation that has the tenant's name, or else all groups. */
 const fetchDepartments = async (): Promise<Department[]> => {
   const tenantId = tempProjectTenantId();
-  const name = findTenantEntry(tenantId)?.value.tenantName;
+  const name = findUserTenant(tenantId)?.tenantName;
   const own = name ? (await adminDeptsChildren(name, '', '', tenantId)).data : null;
   if (own?.length === 1) return own;
   return (await adminDeptsChildren('', '', 'GROUP', tenantId)).data ?? [];

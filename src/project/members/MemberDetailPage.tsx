@@ -104,10 +104,12 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
       send: async () => {
         const values = await this.form?.own.over(draft, readNewest);
         const body = { ...values, memberId: member.memberId, coperationCorpId: corp.id };
-        return updateCoperationRole(projectInfo.id, corp.id, member.id, body, tempProjectTenantId());
+        const tenantId = tempProjectTenantId();
+        const { data } = await updateCoperationRole(projectInfo.id, corp.id, member.id, body, tenantId);
+        return { ...member, ...values, ...data };
       },
       failure: '修改项目成员信息失败',
-      onDone: ({ data }) => this.setState({ member: { ...member, ...data }, draft: null }),
+      onDone: changed => this.setState({ member: changed, draft: null }),
     });
   };
 
