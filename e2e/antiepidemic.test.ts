@@ -12,6 +12,25 @@ const leave = async () => {
 const sent = async (path: string) =>
   (await phone.log(`/health/1001/antiepidemic/${path}`, 'POST')).map(({ body }) => body);
 
+/** The queue at the gate moves on, and the next driver is typed into the form that is still open. */
+const registerAfterLostAnswer = async () => {
+  const path = '/health/1001/antiepidemic/vehicle';
+  await phone.control('faults', { path, method: 'POST', status: 502, afterStore: true, times: 1 });
+  await phone.tap('添加');
+  await phone.input('车牌号').fill('沪C00001');
+  await phone.input('司机姓名').fill('司机丙');
+  await phone.input('联系方式').fill('13900000004');
+  await phone.tap('确定');
+  await phone.see('服务器错误');
+  await phone.input('车牌号').fill('沪C00002');
+  await phone.tap('确定');
+  await phone.see('服务器已收到上次填写的内容；再次提交将新增一条');
+  await phone.shoot('ae-vehicle-next');
+  await phone.tap('确定');
+  await phone.see('沪C00002');
+  assert.equal(await phone.page.getByText('沪C00001').filter({ visible: true }).count(), 1);
+};
+
 test('who comes in is checked, by name or by code', async () => {
   await openModule(phone, 'owner', '体温检测');
   await phone.see(/施工乙/);
@@ -34,6 +53,11 @@ test('who comes in is checked, by name or by code', async () => {
   assert.equal(check.placeName, '西门');
   assert.equal(check.symptom, false);
 
+  await phone.button('扫一扫').click();
+  await phone.input('人员编号').fill('999');
+  await phone.tap('确定');
+  await phone.see('不存在此人');
+  await leave();
   await phone.button('扫一扫').click();
   await phone.input('人员编号').fill('503');
   await phone.shoot('ae-scan');
@@ -62,7 +86,9 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.input('联系方式').fill('13900000003');
   await phone.tap('确定');
   await phone.see('沪B54321');
+  await phone.see('沪A12345');
   await phone.shoot('ae-vehicle');
+  await registerAfterLostAnswer();
 });
 
 test('supplies are counted, and disinfections kept with their photos', async () => {
@@ -87,7 +113,21 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   };
   await save();
   await phone.see('口罩库存不足');
-  await phone.input('第1行数量').fill('80');
+  const saveInVain = async (kind: string) => {
+    const path = `/health/1001/antiepidemic/${kind}`;
+    await phone.control('faults', { path, method: 'POST', status: 502, afterStore: true, times: 1 });
+    await save();
+    await phone.see('服务器错误');
+  };
+  await phone.input('第1行数量').fill('50');
+  await saveInVain('supply');
+  // The next unit is served with the form that is still open.
+  await phone.button(/^领用单位/).click();
+  await phone.answer('施工公司甲');
+  await phone.input('第1行数量').fill('30');
+  await save();
+  await phone.see('服务器已收到上次填写的内容；再次提交将新增一条');
+  await saveInVain('supply');
   await save();
   await phone.see('提交成功');
   await phone.see('领用单位：施工公司乙');
@@ -105,6 +145,10 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   await phone.input('消杀方式').fill('喷雾');
   await choosePhoto(phone);
   await phone.button('图片1').waitFor();
+  await saveInVain('disinfection');
+  await phone.input('具体位置').fill('围墙');
+  await save();
+  await phone.see('服务器已收到上次填写的内容；再次提交将新增一条');
   await save();
   await phone.see('提交成功');
   await phone.see('公共区域消杀');

@@ -81,7 +81,7 @@ test('a tenant with an enterprise portal needs no project, and a message of anot
   await waitForProject(7, '1002');
   assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['501', '9001', '']);
   const [entry] = await stored('currentTenantInfo');
-  assert.equal(JSON.parse(entry as string).value.tenantId, 9001);
+  assert.equal(String(JSON.parse(entry as string).value.tenantId), '9001');
 });
 
 test('a choice whose rights cannot be loaded changes nothing', async () => {

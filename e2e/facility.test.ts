@@ -119,6 +119,8 @@ test('a delivery is applied for, accepted, confirmed and tested', async () => {
   assert.equal(await phone.input('送检数量').inputValue(), '3');
   await phone.tap('提交送检记录');
   await phone.see('送检中');
+  const [{ body: sample }] = (await phone.log('/quality', 'POST')).filter(({ body }) => body?.sendDate);
+  assert.match(sample.sendDate, /^\d{4}-\d\d-\d\dT/);
   await takeStep('报告结果');
   await phone.see('3组');
   await addPhoto('送检报告（必填项）');
@@ -175,6 +177,7 @@ test('the list is filtered by state and time', async () => {
 test('a record of an arrival goes from its first step to its acceptance', async () => {
   await openModule(phone, 'supervisor', '材设记录');
   await phone.see(/^进场日期/);
+  await phone.page.getByRole('tab', { name: /^全部\s*[1-9]/ }).waitFor();
   await phone.shoot('records-list');
   await phone.button('新建').click();
   await phone.see('监理公司甲');

@@ -175,6 +175,11 @@ test('who refuses a changed privacy policy is signed out', async () => {
   await phone.page.reload();
   await phone.see('温馨提示');
   await phone.shoot('home-policy');
+  // Large letters take as much room as a small screen.
+  await phone.page.setViewportSize({ width: 375, height: 240 });
+  await phone.shoot('home-policy-large');
+  const { y = 0, height = 0 } = (await phone.text('暂不使用').boundingBox()) ?? {};
+  assert.ok(y + height <= 240);
   await phone.tap('暂不使用');
   await phone.page.waitForURL('about:blank');
   await phone.page.goto(phone.address);
@@ -189,6 +194,11 @@ test('the enterprise portal leads to its projects', async () => {
   await phone.tap('我的');
   await phone.see('退出登录');
   await phone.tap('首页');
+  // Without its rights a page opens with those that are known.
+  await phone.control('faults', { path: '/account/authTargets', status: 500 });
+  await phone.tap('在建项目');
+  await phone.button('返回').click();
+  await phone.control('faults', []);
   await phone.tap('项目列表');
   await phone.tap('示范广场');
   await phone.button('项目菜单').waitFor();

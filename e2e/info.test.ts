@@ -15,7 +15,7 @@ const menus = [
 ].map(menu => ({ ...menu, portalType: 'project' }));
 
 const open = async (tile: string) => {
-  await phone.control('reset', { menus });
+  await phone.renew({ menus });
   await signIn(phone, 'supervisor');
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
@@ -34,7 +34,9 @@ test('sends a feedback, and keeps what was typed until the server has it', async
   await phone.control('faults', { path: '/account/feedbacks', status: 502, afterStore: true, times: 1 });
   await phone.tap('提交');
   await phone.see('服务正在维护中，请使用其他联系方式');
-  await phone.control('faults', { path: '/account/feedbacks', status: 401, times: 1 });
+  // An expired sign-in is one, also where a page says so.
+  const body = '<html><body>Unauthorized</body></html>';
+  await phone.control('faults', { path: '/account/feedbacks', status: 401, body, times: 1 });
   await phone.tap('提交');
   await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
   await phone.tap('登 录');

@@ -124,6 +124,7 @@ test('an initial password is replaced before anything else', async () => {
   await field('确认密码').press('Enter');
   // With one tenant there is nothing to choose before the projects.
   await phone.see('项目列表');
+  assert.equal(await phone.button('返回').count(), 0);
   await phone.page.reload();
   await phone.see('项目列表');
 });

@@ -1,9 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { enterOfflineManage } from './offlineBill';
+import { enterOfflineManage, fillFirstStep, fillSecondStep } from './offlineBill';
 import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
+import { askAs } from './signIn';
 
 const phone = openPhone();
 
@@ -44,6 +45,55 @@ test('a rectification outlives messages, the page of a public network and a lost
   await phone.see('待复查');
 });
 
+/** Once the server has the repair, somebody finds it wanting. */
+const sendBack = async () => {
+  const [{ body }] = await phone.waitForLog(1, RECTIFICATION, 'POST', false);
+  const { inspectionId } = body;
+  const bill = `/quality/1001/qualityInventory/${inspectionId}/detail`;
+  for (;;) {
+    const { inspectionInfo, progressInfos } = await askAs(phone, 'supervisor', 'GET', bill);
+    if (inspectionInfo.qcState !== 'unreviewed') continue;
+    const { id: rectificationId } = progressInfos.at(-1);
+    const lastRectificationDate = Date.now() + 7 * 24 * 3600_000;
+    const review = { inspectionId, rectificationId, lastRectificationDate, status: 'notAccepted' };
+    return askAs(phone, 'supervisor', 'POST', '/quality/1001/qualityReviews/commit', review);
+  }
+};
+
+test('a repair that arrives while the app ends is told of once, and is no beginning for the next one', async () => {
+  const notice = /^提交时应用被关闭/;
+  await openModule(phone, 'contractor', '质量检查');
+  const openForm = async () => {
+    await phone.tap(DEFECT);
+    await phone.see('单据类型：');
+    await phone.button('新建整改单').click();
+    await description().waitFor();
+  };
+  const endWhileSending = async (words: string) => {
+    await description().fill(words);
+    await phone.control('faults', { path: RECTIFICATION, delayMs: 600_000, afterStore: true, times: 1 });
+    await phone.tap('提交');
+    await sendBack();
+    await phone.page.reload();
+    await phone.see(notice);
+  };
+  await openForm();
+  await endWhileSending('已加密');
+  await phone.page.reload();
+  await phone.tap('质量检查');
+  assert.equal(await phone.page.getByText(notice).count(), 0);
+  await openForm();
+  assert.equal(await description().inputValue(), '');
+
+  // From its row the form is there before the bill.
+  await endWhileSending('已补筋');
+  await phone.tap('质量检查');
+  await phone.see(DEFECT);
+  await phone.page.getByRole('button', { name: '新建整改单' }).first().click();
+  await phone.see('上次填写的内容已送达，请填写本次内容');
+  assert.equal(await description().inputValue(), '');
+});
+
 const goOfflineWithBills = async () => {
   await enterOfflineManage(phone);
   await phone.tap('基础数据缓存');
@@ -82,6 +132,37 @@ test('a draft whose submission was refused later can be submitted from its row a
   );
 });
 
+test('what was written into a new bill after it was saved waits with its draft, and is what is submitted', async () => {
+  const LATER = '楼梯间墙面裂缝，已渗水';
+  await openModule(phone, 'supervisor', '质量检查');
+  await phone.button('新建').click();
+  await phone.see('下一步');
+  await fillFirstStep(phone, '楼梯间墙面裂缝');
+  await fillSecondStep(phone);
+  await phone.tap('保存');
+  await phone.see('保存成功');
+  await phone.button('返回').click();
+  await phone.see('下一步');
+  await description().fill(LATER);
+  await phone.tap('下一步');
+  await phone.see('提交');
+  const path = '/quality/1001/qualityInspection';
+  await phone.control('faults', { path, method: 'PUT', status: 401, times: 1 });
+  await phone.tap('提交');
+  await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
+  await phone.tap('登 录');
+  await phone.tap('质量检查');
+  await phone.see('楼梯间墙面裂缝');
+  // The newest bill comes first.
+  await phone.page.getByRole('button', { name: '提交', exact: true }).first().click();
+  await phone.see('下一步');
+  assert.equal(await description().inputValue(), LATER);
+  await phone.tap('下一步');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await phone.see(LATER);
+});
+
 test('a record that cannot be drawn takes only its page away, until the server has mended it', async () => {
   const { page } = phone;
   await openModule(phone, 'supervisor', '安全隐患');
@@ -100,7 +181,7 @@ test('a record that cannot be drawn takes only its page away, until the server h
   await phone.button('返回').click();
   await phone.tap('质量检查');
   await phone.see('页面出现异常，已填写的内容仍会保留');
-  await page.unrouteAll();
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
   await phone.tap('重试');
   await phone.see(DRAFT);
 });
@@ -123,11 +204,7 @@ test('a form comes back after a new sign-in but not when it was given up, and kn
   await phone.input('司机姓名').fill('司机乙');
   await phone.input('联系方式').fill('13900000003');
   const path = '/health/1001/antiepidemic/vehicle';
-  await phone.control('faults', [
-    { path, method: 'POST', status: 502, afterStore: true, times: 1 },
-    { path, status: 401, times: 1 },
-  ]);
-  // The list below the form asks anew after the lost answer, and learns that the sign-in has expired.
+  await phone.control('faults', { path, method: 'POST', status: 401, afterStore: true, times: 1 });
   await phone.tap('确定');
   await phone.page.getByLabel('密码', { exact: true }).fill('abc123');
   await phone.tap('登 录');

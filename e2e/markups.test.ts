@@ -27,6 +27,7 @@ test('whom a comment mentions finds it among his messages and answers', async ()
   await press(/^1#楼一层平面图/);
   await openMarkups();
   await phone.see(/^入口门宽/);
+  await phone.page.locator('img[src*="markup.png"]').first().waitFor();
   await phone.shoot('markups-list');
   await phone.tap('@我的');
   await phone.tap(/^卫生间墙体/);
@@ -53,7 +54,7 @@ test('whom a comment mentions finds it among his messages and answers', async ()
   await phone.see('请复核 @施工甲 墙体位置');
   const [{ body }] = await phone.log('/tolvex/doc/containers/3202/files/4201/markups/9001/comments', 'POST');
   assert.deepEqual(
-    [body.receiverIds, body.sourceSubtype, body.moduleCode],
+    [body.receiverIds.map(Number), body.sourceSubtype, body.moduleCode],
     [[502], 'drawn', 'Domvale_Model_Drawing'],
   );
 

@@ -65,11 +65,31 @@ const conclude = async () => {
   await phone.see(/^提交成功/);
 };
 
-const openNewest = async (username: string) => {
-  await openModule(phone, username, '实测实量');
+const openFirst = async () => {
   await phone.see('抽检清单');
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('基本信息');
+};
+
+const openNewest = async (username: string) => {
+  await openModule(phone, username, '实测实量');
+  await openFirst();
+};
+
+/** Types a value that is never saved, and goes on with it when the review is to be ended. */
+const dieInReview = async () => {
+  await phone.tap('垂直度');
+  await phone.input('记录项2').click();
+  await press('删除一位', '5');
+  await phone.page.reload();
+  await phone.tap('实测实量');
+  await openFirst();
+  await phone.button('复查').click();
+  await phone.see('有未保存的数据');
+  await phone.tap('下一步');
+  await phone.see('已恢复上次未保存的数据');
+  assert.equal(await phone.input('记录项2').inputValue(), '5');
+  await press('保存');
 };
 
 test('a wall fails by one point, is mended, measured again and closed', async () => {
@@ -112,6 +132,8 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.input('记录项2').click();
   await press('删除一位', '删除一位', '6', '保存');
   await phone.see('下一步');
+  await dieInReview();
+  await phone.see('下一步');
   await phone.shoot('measurement-review');
   await phone.tap('下一步');
   await phone.see('复查结果');
@@ -142,7 +164,7 @@ test('without a network nothing is lost between two points, not even when the ph
   await phone.see('待提交');
   await phone.page.getByText('检查单详情').first().click();
   await phone.see('有未保存的数据');
-  await phone.button('测量垂直度').click();
+  await phone.tap('提交');
   await phone.see('已恢复上次未保存的数据');
   assert.equal(await phone.input('记录项1').inputValue(), '12');
   await phone.shoot('measurement-restored');
@@ -171,4 +193,26 @@ test('without a network nothing is lost between two points, not even when the ph
     sent.map(({ status, body }) => [status, body.stateInfo.isOk, body.records.length]),
     [[200, false, 2]],
   );
+});
+
+test('a review that begins in the basement ends there, in whichever mode', async () => {
+  await openModule(phone, 'supervisor', '实测实量');
+  await phone.page.getByRole('tab', { name: /^待复查/ }).click();
+  await phone.button('复查').click();
+  await phone.see('截面尺寸');
+  await phone.setOffline(true);
+  await phone.answer('离线模式');
+  await phone.tap('截面尺寸');
+  await phone.see('标准说明');
+  await phone.input('记录项2').click();
+  await press('删除一位', '9', '保存');
+  await phone.see('下一步');
+  await phone.tap('下一步');
+  await phone.input('现场情况描述').fill('已复测');
+  await phone.setOffline(false);
+  await phone.answer('恢复网络模式');
+  await phone.tap('提交');
+  await phone.see(/^提交成功/);
+  const [{ body }] = await phone.waitForLog(1, '/measurement/1001/measurementReviews/', 'PATCH');
+  assert.equal(body.stateInfo.description, '已复测');
 });

@@ -24,7 +24,7 @@ const makeMessage = (changes: object = {}) => ({
 const ELSEWHERE = { deptId: 1002, targetId: 9010 };
 
 const enterProject = async (messages: object[]) => {
-  await phone.control('reset', { messages });
+  await phone.renew({ messages });
   await signIn(phone, 'supervisor');
   await phone.tap('测试地产');
   await phone.tap('滨江一期');
@@ -143,6 +143,25 @@ test('a push message switches the project and opens its bill', async () => {
   await phone.see('消息详情');
   await goBack();
   await phone.control('faults', []);
+});
+
+test('the back button gives up the way to another project, for good', async () => {
+  await enterProject([]);
+  const path = '/app/modules';
+  await phone.control('faults', { path, delayMs: 600_000, times: 1 });
+  await openMessage(phone, 'supervisor', ELSEWHERE);
+  await phone.page.getByLabel('加载中').filter({ visible: true }).last().waitFor();
+  await phone.page.goBack();
+  await phone.button('新建').click();
+  await phone.tap('质检单');
+  await phone.input('现场情况描述').fill('楼梯间');
+  const { length } = await phone.log(path);
+  await phone.control('faults', []);
+  await phone.waitForLog(length, path);
+  // By then the switch would have been made.
+  await goBack();
+  await phone.answer('放弃新建');
+  await phone.see('滨江一期');
 });
 
 test('a message of another project waits for the form that is being sent, and asks about no input', async () => {

@@ -6,9 +6,11 @@ import {
   fillFirstStep,
   goOffline,
   openNewBill,
+  openOfflineManage,
   submitSecondStep,
 } from './offlineBill';
 import { openPhone } from './phone';
+import { readDocument, writeDocument } from './signIn';
 
 const phone = openPhone();
 
@@ -60,6 +62,20 @@ test('offline mode waits for the basic data, and then has every choice without t
   await phone.tap('抄送');
   await phone.see('业主甲');
   await phone.shoot('offline-copied');
+});
+
+test('a second window says why it has nothing of the device', async () => {
+  await enterOfflineManage(phone);
+  phone.page = await phone.page.context().newPage();
+  await phone.page.goto(phone.address);
+  await openOfflineManage(phone);
+  await phone.tap('离线进程跟踪');
+  await phone.see(/^无法打开本机数据/);
+  await writeDocument(phone, { ...(await readDocument(phone)), offlineStatesupervisor: false });
+  await phone.see('网络信号已恢复，建议您恢复至网络模式！');
+  await phone.button('关闭').click();
+  await phone.tap('质量检查');
+  await phone.see(/^无法打开本机数据/);
 });
 
 const MENUS = [

@@ -32,6 +32,7 @@ const findPackage = async (): Promise<string> => {
   });
   const headers = { Authorization: `Bearer ${access_token}`, 'X-PERIX-TENANT': '9001' };
   const packages = '/tolvex/model/offline/data/3102/files';
+  await ask(`${packages}/4101`, { method: 'PUT', headers });
   for (;;) {
     const { status, databagVersion } = (await ask(`${packages}/4101`, { headers })).data;
     if (status === 'success') {

@@ -24,6 +24,18 @@ export interface LogEntry {
 /** The full app has what the usual one is delivered without. */
 type Build = 'phone' | 'web' | 'full';
 
+const NO_SIGNAL = 'noSignal';
+
+/** The browser forgets with each new page that it has no network. */
+const tellSignal = (cookie: string): void => {
+  Object.defineProperty(Navigator.prototype, 'onLine', {
+    // A method, as in `shiftClock`.
+    get() {
+      return !document.cookie.includes(cookie);
+    },
+  });
+};
+
 /** A phone of 375 × 812 with a local server of its own, for one file of journeys. */
 export class Phone {
   address = '';
@@ -86,6 +98,7 @@ export class Phone {
   async renew(records: object = {}): Promise<void> {
     await this.resumeServer();
     await this.control('reset', records);
+    if (process.env.PLAIN) await this.control('settings', { isPlain: true });
     await this.context?.close();
     this.context = await this.browser.newContext({
       viewport: { width: 375, height: 812 },
@@ -94,6 +107,7 @@ export class Phone {
       hasTouch: true,
     });
     await this.context.addInitScript(shiftClock, CLOCK_SHIFT);
+    await this.context.addInitScript(tellSignal, NO_SIGNAL);
     this.page = await this.context.newPage();
     this.page.setDefaultTimeout(PATIENCE_MS);
     await this.page.goto(this.address);
@@ -137,7 +151,10 @@ export class Phone {
 
   async setOffline(isOffline: boolean): Promise<void> {
     if (isOffline) await this.waitForInstallation();
-    await this.context.setOffline(isOffline);
+    if (isOffline) await this.context.addCookies([{ name: NO_SIGNAL, value: '1', url: this.address }]);
+    else await this.context.clearCookies({ name: NO_SIGNAL });
+    // A page that was loaded without a network is told that it is back only once it was told that it has gone.
+    for (const state of isOffline ? [true] : [false, true, false]) await this.context.setOffline(state);
   }
 
   /** The topmost visible element with this text. */

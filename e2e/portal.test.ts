@@ -58,11 +58,15 @@ test('a department reports on its steps of the internal plan', async () => {
 
 test('what a colleague does at a step stays, and a step is completed once', async () => {
   await enterPortal();
-  await phone.button(/^内控节点 2/).click();
-  await phone.see('样板间验收');
   const { content } = await askElsewhere(phone, 'GET', '/plan/statistic/planTasks/taskNodeInfo?size=99');
   const [{ id, projectId }] = content.filter(({ name }: { name: string }) => name === '样板间验收');
   const photos = () => open('样板间验收的现场照片');
+  await askElsewhere(phone, 'POST', `/plan/${projectId}/plans/tasks/${id}`, {
+    attachmentDescription: null,
+    files: null,
+  });
+  await phone.button(/^内控节点 2/).click();
+  await phone.see('样板间验收');
 
   await phone.button('未完成反馈').click();
   await phone.input('具体原因').fill('等待图纸');

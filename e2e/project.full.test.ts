@@ -89,6 +89,15 @@ test('a project is created, described and deleted', async () => {
   await phone.isGone('滨江三期');
 });
 
+/** Somebody else adds it meanwhile. */
+const addBuilding = (name: string) =>
+  askElsewhere(phone, 'POST', `${PROJECT}/buildings`, { code: name, name });
+
+const findSegment = async () =>
+  (await askElsewhere(phone, 'GET', `${PROJECT}/segments`)).find(
+    ({ name }: { name: string }) => name === '二标段',
+  );
+
 test('a building gets its floors and its segment', async () => {
   await openProject('滨江二期');
   await phone.tap('标段划分');
@@ -143,13 +152,23 @@ test('a building gets its floors and its segment', async () => {
   await phone.tap('保存');
   await phone.see('标段创建成功');
 
-  await askElsewhere(phone, 'POST', `${PROJECT}/buildings`, { code: 'L10', name: '10#楼' });
+  const [added, colleagues] = [await addBuilding('10#楼'), await addBuilding('11#楼')];
   await phone.tap('二标段');
   await phone.tap('对应楼栋');
-  await phone.page.getByRole('checkbox', { name: '10#楼' }).click();
+  await phone.page.getByRole('checkbox', { name: added.name }).click();
   await phone.tap('确定');
+  const segment = await findSegment();
+  await askElsewhere(phone, 'PUT', `${PROJECT}/segments/${segment.id}`, {
+    ...segment,
+    buildings: [...segment.buildings, colleagues],
+  });
   await sendTwice('保存', 'PUT');
   await phone.see('更新标段成功');
+  const { buildings } = await findSegment();
+  assert.deepEqual(
+    buildings.map(({ name }: { name: string }) => name),
+    ['9#楼', '10#楼', '11#楼'],
+  );
 });
 
 test('a company joins the project, and its people with it', async () => {

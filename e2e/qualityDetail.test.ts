@@ -1,13 +1,15 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
-import { readDocument, writeDocument } from './signIn';
+import { askAs, readDocument, writeDocument } from './signIn';
 
 const phone = openPhone();
 
 const BILL = '剪力墙水平筋间距偏大，局部达到 250 mm。';
 const STEPS = '/quality/1001/qualityRectification/commit';
+const REVIEWS = '/quality/1001/qualityReviews/commit';
 
 const tapBill = async () => {
   await phone.tap(BILL);
@@ -33,12 +35,36 @@ const send = async (name: string, state: string) => {
 
 const describe = (text: string) => phone.input('现场情况描述').fill(text);
 
-const addPhoto = async (name: string) => {
+const choosePhoto = async (name: string) => {
   const picture = await phone.page.screenshot();
   await phone.button('添加图片').click();
   const chooser = phone.page.waitForEvent('filechooser');
   await phone.tap('相册');
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: picture });
+};
+
+const addPhoto = async (name: string) => {
+  await choosePhoto(name);
+  await phone.button('图片1').waitFor();
+};
+
+/** A slow phone takes its time to make a photo smaller, and a quick thumb doesn't wait for it. */
+const addPhotoAndSendAtOnce = async () => {
+  await phone.page.evaluate(`
+    const draw = createImageBitmap;
+    window.createImageBitmap = async photo => {
+      await new Promise(resolve => { window.finishPhoto = resolve; });
+      return draw(photo);
+    };
+  `);
+  await choosePhoto('repaired.png');
+  await phone.page.waitForFunction('window.finishPhoto');
+  await phone.page.getByLabel('加载中').waitFor();
+  // The question whether to leave would uncover the form.
+  await phone.page.goBack();
+  const { x, y } = (await phone.text('提交').boundingBox()) ?? { x: 0, y: 0 };
+  await phone.page.mouse.click(x + 5, y + 5);
+  await phone.page.evaluate('finishPhoto()');
   await phone.button('图片1').waitFor();
 };
 
@@ -62,7 +88,11 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
   assert.deepEqual(await readTimeline(), ['整改', '检查']);
   assert.equal(await phone.button('新建整改单').count(), 0);
   const [{ body }] = await phone.log(STEPS);
-  assert.deepEqual(body, { description: '已修补', inspectionId: 9002, flawId: 9002, files: [] });
+  const { inspectionId, flawId, ...words } = body;
+  assert.deepEqual(
+    [Number(inspectionId), Number(flawId), words],
+    [9002, 9002, { description: '已修补', files: [] }],
+  );
 
   await openBill('supervisor');
   await openForm('复查');
@@ -80,9 +110,15 @@ test('a defect is mended, sent back, mended again and closed, and both sides see
 
   await openBill('contractor');
   await openForm('新建整改单');
-  await addPhoto('repaired.png');
+  await describe('已重新绑扎');
+  await addPhotoAndSendAtOnce();
   await phone.shoot('repair-photo');
   await send('提交', '待复查');
+  const repairs = await phone.log(STEPS);
+  assert.deepEqual(
+    repairs.map(repair => repair.body.files.length),
+    [0, 1],
+  );
 
   await openBill('supervisor');
   assert.deepEqual(await readTimeline(), ['整改', '复查', '整改', '检查']);
@@ -111,7 +147,17 @@ test('the contractor hands a rectification to somebody else of his unit', async 
   await phone.shoot('assigned');
 });
 
-test('a rectification written without a network is there after a restart, and nothing was sent', async () => {
+/** Somebody else mends the defect meanwhile, and that is not good enough. */
+const goOnElsewhere = async (description: string) => {
+  const inspectionId = 9002;
+  const repair = { inspectionId, description: '临时加固' };
+  const { id: rectificationId } = await askAs(phone, 'contractor', 'POST', STEPS, repair);
+  const lastRectificationDate = Date.now() + 7 * 24 * 3600_000;
+  const review = { inspectionId, rectificationId, description, lastRectificationDate };
+  await askAs(phone, 'supervisor', 'POST', REVIEWS, { ...review, status: 'notAccepted' });
+};
+
+test('a rectification written without a network outlives a restart, and goes on from what others did meanwhile', async () => {
   await openBill('contractor');
   // Its photos are asked for in full size once the bill itself is on the phone.
   const isKept = phone.page.waitForRequest(/thumbnail=false/);
@@ -137,4 +183,29 @@ test('a rectification written without a network is there after a restart, and no
   assert.deepEqual(await readTimeline(), ['整改', '检查']);
   await phone.shoot('offline-sent');
   assert.deepEqual(await phone.log(STEPS), []);
+
+  await goOnElsewhere('护栏不牢');
+  await phone.setOffline(false);
+  await phone.tap('恢复网络模式');
+  await phone.see('有单据同步失败，请查看离线管理');
+  await openOfflineManage(phone);
+  await phone.tap('离线进程跟踪');
+  await phone.tap('已失败');
+  await phone.see('单据已有新的处理记录，请查看后重新提交');
+  await phone.tap('查看详情');
+  await phone.button('图片1').waitFor();
+  assert.equal(await phone.input('现场情况描述').inputValue(), '已加密钢筋');
+  await phone.tap('单据详情');
+  await phone.see('护栏不牢');
+  await phone.shoot('refused-repair');
+  await goOnElsewhere('护栏仍不牢');
+  await phone.tap('提交');
+  await phone.see('提交失败：单据已有新的处理记录，请查看后重新提交');
+  await phone.see('护栏仍不牢');
+  await phone.tap('提交');
+  await phone.see('暂无已失败任务');
+  assert.deepEqual(
+    (await phone.log(STEPS)).map(({ status }) => status),
+    [200, 409, 200, 409, 200],
+  );
 });

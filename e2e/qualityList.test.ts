@@ -30,7 +30,7 @@ const makeBill = (description: string, updateTime: number, fields: object = {}) 
 });
 
 const openList = async (qualityBills?: object[]) => {
-  if (qualityBills) await phone.control('reset', { qualityBills });
+  if (qualityBills) await phone.renew({ qualityBills });
   await openModule(phone, 'supervisor', '质量检查');
 };
 

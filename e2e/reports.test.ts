@@ -2,9 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
-import { signIn } from './signIn';
+import { askElsewhere, signIn } from './signIn';
 
 const phone = openPhone();
+
+const DAY = /^\d{4}-\d\d-\d\d$/;
 
 const enterPortal = async () => {
   await signIn(phone, 'owner');
@@ -22,6 +24,15 @@ const goBack = async () => {
 test('a building is found by what is known of it', async () => {
   await enterPortal();
   await phone.shoot('reports-portal');
+  const project = await askElsewhere(phone, 'GET', '/pmbasic/projects/2001');
+  const segments = [{ id: 99, name: '二标段', buildings: null }, ...project.segments];
+  // For the lists of conditions and for the choice of buildings.
+  await phone.control('faults', {
+    method: 'GET',
+    path: '/pmbasic/projects/2001',
+    body: { ...project, segments },
+    times: 2,
+  });
   await phone.tap('楼栋检索');
   await phone.tap('楼栋');
   await phone.see('选择楼栋');
@@ -37,15 +48,16 @@ test('a building is found by what is known of it', async () => {
   await phone.tap('确定');
   await phone.page.getByLabel('地上层起始楼层').fill('3');
   await phone.shoot('retrieval');
+  await phone.tap('开始日期');
+  await phone.answer('确定');
+  // Nobody waits until he sees the day.
   await phone.tap('确定');
   await phone.see('一标段_1#楼');
   await phone.shoot('retrieval-result');
   const [{ body }] = await phone.log('/halcyra-statistics/statistics/building/multiconditions');
-  assert.deepEqual(body, {
-    buildingIds: [25],
-    constructionDeptIds: [22],
-    overgroundRange: { minimum: 3 },
-  });
+  assert.deepEqual([body.buildingIds, body.constructionDeptIds].map(String), ['25', '22']);
+  assert.deepEqual(body.overgroundRange, { minimum: 3 });
+  assert.match(body.completionDate.minimum, DAY);
   await phone.tap('一标段_1#楼');
   await phone.see('桩基开工一级节点');
   await phone.shoot('building');
@@ -79,6 +91,11 @@ test('the projects of the enterprise lead to their buildings', async () => {
 
 test('the reports of a stage are read and filled in', async () => {
   await enterPortal();
+  // Which form this has is each server's own affair.
+  await phone.control('faults', {
+    path: '/plan/statistic/planTasks/filter',
+    body: { projects: ['示范广场'] },
+  });
   await phone.tap('分析');
   await phone.see('职能部门成果完成情况');
   await phone.see('工程管理部');
@@ -87,6 +104,11 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.see('填报日期：');
   await phone.page.getByLabel('填报内容').fill('完成样板间验收');
   await phone.shoot('weekly-report');
+  const reports = '/halcyra-statistics/weekly/report/project/2001/responsible';
+  await phone.control('faults', { method: 'POST', path: reports, afterStore: true, times: 1 });
+  await phone.tap('填报');
+  await phone.waitForLog(1, reports, 'POST');
+  await phone.isGone('填报中');
   await phone.tap('填报');
   await phone.tap('工程管理部');
   await phone.see('完成样板间验收');
@@ -97,17 +119,28 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.button('更换现场照片').scrollIntoViewIfNeeded();
   await phone.shoot('weekly-photo');
 
+  const week = await phone.button(/^时间/).innerText();
   await phone.button(/^时间/).click();
   await phone.see('选择时间');
   await phone.shoot('weekly-weeks');
+  await phone.tap('开始时间');
+  await phone.answer('确定');
+  await phone.see(DAY);
+  await phone.tap('结束时间');
+  await phone.answer('确定');
+  await phone.tap('确定');
+  // What is told of the whole week says so.
+  await phone.see(week);
+  await phone.shoot('weekly-own-days');
+  await phone.button(/^时间/).click();
+
+  const departments = '/halcyra-statistics/weekly/report/project/2001/plan/task/responsible';
+  const before = await phone.log(departments);
   await phone.button(/月\d\d日/).click();
   await phone.tap('确定');
   await phone.see('职能部门成果完成情况');
-  const weeks = await phone.waitForLog(
-    2,
-    '/halcyra-statistics/weekly/report/project/2001/plan/task/responsible',
-  );
-  assert.equal(new Set(weeks.map(({ path }) => path)).size, 2);
+  const later = (await phone.waitForLog(before.length + 1, departments)).at(-1)?.path;
+  assert.ok(before.every(({ path }) => path !== later));
   await phone.shoot('weekly-later');
 
   await phone.tap('车库');

@@ -83,16 +83,14 @@ test('a patrol finds two hazards, the contractor mends them, and the supervisor 
   await submit();
   const [{ body }] = await phone.log(COMMIT);
   assert.deepEqual(
-    [body.addressName, body.buildingName, body.lurkingPerilTypeName, body.lurkingPerilItems, body.flawLevel],
+    [body.addressName, body.buildingName, body.lurkingPerilTypeName, body.flawLevel],
+    ['作业区', '1#楼', '现场防护', 'GENERAL'],
+  );
+  assert.deepEqual(
+    body.lurkingPerilItems.map(({ id, name }: { id: number | string; name: string }) => [Number(id), name]),
     [
-      '作业区',
-      '1#楼',
-      '现场防护',
-      [
-        { id: 3, name: '未系安全带' },
-        { id: 2, name: '洞口未覆盖' },
-      ],
-      'GENERAL',
+      [3, '未系安全带'],
+      [2, '洞口未覆盖'],
     ],
   );
 

@@ -27,7 +27,7 @@ const equipmentRecords = [
 const bar = () => phone.page.getByPlaceholder('请输入构件名称').filter({ visible: true }).last();
 
 const enterSearch = async () => {
-  await phone.control('reset', { equipmentRecords });
+  await phone.renew({ equipmentRecords });
   await signIn(phone, 'supervisor');
   await phone.tap('测试地产');
   await phone.tap('滨江一期');

@@ -12,10 +12,10 @@ const post = async (phone: Phone, path: string, body: object) => {
 /** Starts the app as it is after a sign-in, for journeys that begin behind the login page. */
 export const signIn = async (phone: Phone, username: string, more: object = {}): Promise<void> => {
   const { access_token: token } = await post(phone, '/account/token', { username, password: 'abc123' });
-  const answer = await fetch(`${phone.address}/account/info`, {
-    headers: { Authorization: `Bearer ${token}` },
-  });
-  const info = await answer.json();
+  const headers = { Authorization: `Bearer ${token}` };
+  const read = async (path: string) => (await fetch(phone.address + path, { headers })).json();
+  const info = await read('/account/info');
+  info.accountInfo.userTenants ??= await read('/account/tenants');
   const userId = String(info.klvAccountId);
   await phone.see('用户登录');
   await writeDocument(phone, {
@@ -44,7 +44,31 @@ export const writeDocument = async (phone: Phone, document: object): Promise<voi
 export const readDocument = (phone: Phone): Promise<Record<string, unknown>> =>
   phone.page.evaluate(() => JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? 'null'));
 
-/** What somebody does at another device meanwhile, in the tenant that is chosen on this one. */
+const ask = async (
+  phone: Phone,
+  [token, tenantId]: string[],
+  method: string,
+  path: string,
+  body?: object,
+) => {
+  const headers = {
+    Authorization: `Bearer ${token}`,
+    'X-PERIX-TENANT': tenantId,
+    'Content-Type': 'application/json',
+    'X-Whole-Answer': 'yes',
+  };
+  const answer = await fetch(phone.address + path, { method, headers, body: body && JSON.stringify(body) });
+  assert.equal(answer.status, 200);
+  return answer.json();
+};
+
+/** What a colleague in 测试地产 does meanwhile. */
+export const askAs = async (phone: Phone, username: string, method: string, path: string, body?: object) => {
+  const { access_token: token } = await post(phone, '/account/token', { username, password: 'abc123' });
+  return ask(phone, [token, String(FIRST_TENANT)], method, path, body);
+};
+
+/** What the user does at another device meanwhile, in the tenant that is chosen on this one. */
 export const askElsewhere = async (
   phone: Phone,
   method: string,
@@ -53,12 +77,6 @@ export const askElsewhere = async (
   // biome-ignore lint/suspicious/noExplicitAny: each call answers its own shape.
 ): Promise<any> => {
   const document = await readDocument(phone);
-  const headers = {
-    Authorization: `Bearer ${document.loginToken}`,
-    'X-PERIX-TENANT': String(Number(document[`lastTenant_${document.userId}_`]) || FIRST_TENANT),
-    'Content-Type': 'application/json',
-  };
-  const answer = await fetch(phone.address + path, { method, headers, body: body && JSON.stringify(body) });
-  assert.equal(answer.status, 200);
-  return answer.json();
+  const tenantId = String(Number(document[`lastTenant_${document.userId}_`]) || FIRST_TENANT);
+  return ask(phone, [String(document.loginToken), tenantId], method, path, body);
 };

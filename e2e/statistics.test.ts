@@ -21,7 +21,28 @@ const chartRequests = async (kind: string, since = 0) =>
 const day = (offset: number) =>
   new Date(Date.now() + offset * 86_400_000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });
 
-test('charts count the bills of a period, and lead to them', async () => {
+/** Charts are drawn from the form that our own server gives them. */
+const ownCharts = { skip: process.env.PLAIN ? 'other servers have forms of their own for charts' : false };
+
+test('a chart whose numbers come in an unknown form says so', async () => {
+  const company = { constructionCompanyId: 2, constructionCompanyName: '施工公司甲' };
+  const forms = {
+    flawTrend: [{ date: '09-16', count: 2 }],
+    flawStatusDistribution: [{ state: '待整改', number: 2 }],
+    timelyCompletionRateDistribution: [{ ...company, total: 2, timely: 1, rate: 0.5 }],
+  };
+  const faults = Object.entries(forms).map(([chart, body]) => ({
+    path: `/quality/1001/stats/${chart}`,
+    body,
+  }));
+  await phone.control('faults', faults);
+  await openModule(phone, 'owner', '看版');
+  for (const title of ['问题趋势', '问题状态', '按时整改完成率'])
+    await card(title).getByText('图表数据无法识别').waitFor();
+  await phone.shoot('statistics-unknown');
+});
+
+test('charts count the bills of a period, and lead to them', ownCharts, async () => {
   await openModule(phone, 'owner', '看版');
   await card('问题趋势').locator('canvas').waitFor();
   await phone.shoot('statistics');
@@ -77,7 +98,7 @@ test('charts count the bills of a period, and lead to them', async () => {
   await phone.shoot('statistics-hazards');
 });
 
-test('a chart fills the screen, becomes a picture, and can be asked for again', async () => {
+test('a chart fills the screen, becomes a picture, and can be asked for again', ownCharts, async () => {
   await phone.control('faults', {
     method: 'GET',
     path: '/quality/1001/stats/flawTrend',
@@ -115,6 +136,9 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await phone.see('质检清单');
   await phone.button('返回').click();
   await charts(2).getByRole('button', { name: '待整改 1' }).waitFor();
+  await charts(2).getByRole('combobox').selectOption({ label: '施工公司乙' });
+  await charts(2).getByText('暂无数据').waitFor();
+  assert.equal(await charts(2).getByRole('button', { name: '待整改' }).count(), 0);
 });
 
 test('the design board counts the work of a phase', async () => {
@@ -130,6 +154,7 @@ test('the design board counts the work of a phase', async () => {
   await phone.tap('全部阶段');
   await phone.tap('施工图设计');
   await phone.tap('全部版本');
-  await phone.see(/模型/);
+  // Other servers have a form of their own for versions.
+  if (!process.env.PLAIN) await phone.see(/模型/);
   await phone.shoot('design-versions');
 });

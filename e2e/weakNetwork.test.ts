@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { fillFirstStep, fillSecondStep } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -38,6 +39,38 @@ test('a form for which nothing gets through can be kept on the phone', async () 
   await phone.tap('提交');
   await phone.see('待同步');
   await phone.see('已加密');
+});
+
+/** Nothing gets through any more, and the user goes on offline. */
+const goOnOffline = async (button: string) => {
+  await phone.control('faults', { path: '/', body: '<html><body>请先登录</body></html>' });
+  await phone.button(button).click();
+  await phone.see('当前没有网络信号，建议您进入离线模式！');
+  await phone.button('离线模式').click();
+  await phone.button(button).click();
+};
+
+test('a review without words is not lost where nothing gets through', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.tap('待复查');
+  await phone.button('复查').click();
+  await phone.see('单据详情');
+  await goOnOffline('问题关闭');
+  await phone.see('提交成功 已存本机，联网后自动上传');
+});
+
+test('a draft that was saved can be submitted where nothing gets through, as it was changed since', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.button('新建').click();
+  await fillFirstStep(phone, '楼梯间墙面裂缝');
+  await fillSecondStep(phone);
+  await phone.tap('保存');
+  await phone.see('保存成功');
+  await phone.choose('责任人', '施工乙');
+  await goOnOffline('提交');
+  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.tap('楼梯间墙面裂缝');
+  await phone.see('施工乙', false);
 });
 
 /** As the camera of a phone takes it. */

@@ -1,12 +1,16 @@
 import { writeFileSync } from 'node:fs';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import * as ImagePicker from 'expo-image-picker';
 import { zipSync } from 'fflate';
+import { AppState } from 'react-native';
 import { storage } from '@/core/storage';
+import { Toast, ToastHost } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
 import { files } from '@/platform/files';
 import { unzip } from '@/platform/unzip';
 import { PackageProgress } from '@/services/models/PackageProgress';
 import { App } from '@/start/App';
+import { chooseFiles } from '@/ui/pictures/chooseFiles';
 // Here and now: to read all of the app for the first time takes longer than anybody waits for a page.
 import '@/start/laterPackages';
 
@@ -90,6 +94,21 @@ it('submits a bill with a photo', async () => {
   const [bill] = await listSent('/quality/1001/qualityInspection/commit');
   expect(bill).toMatchObject({ status: 200, body: { description: '3层东侧楼梯间墙面裂缝' } });
   expect(bill.body.files).toHaveLength(1);
+});
+
+it('covers the form again for whoever has stood behind the camera for long', async () => {
+  render(<ToastHost />);
+  const listen = jest.mocked(AppState.addEventListener);
+  const take = jest.spyOn(ImagePicker, 'launchCameraAsync').mockImplementationOnce(async () => {
+    // The time of the notice is over by now.
+    Toast.hide();
+    listen.mock.lastCall?.[1]('active');
+    await label('加载中');
+    return { canceled: true, assets: null };
+  });
+  expect(await chooseFiles('camera')).toEqual([]);
+  expect(take).toHaveBeenCalled();
+  await waitFor(() => expect(screen.queryByLabelText('加载中')).toBeNull());
 });
 
 it('loses neither work nor sign-in when it starts on a locked phone', async () => {

@@ -138,6 +138,7 @@ jest.doMock('expo-sqlite', () => ({
     const database = new Database(path.join(device.root, 'Documents/SQLite', name));
     return {
       runAsync: async (sql, args) => database.prepare(sql).run(...args),
+      execAsync: async sql => void database.exec(sql),
       getAllAsync: async (sql, args) => database.prepare(sql).all(...args),
       closeAsync: async () => database.close(),
     };

@@ -1,0 +1,34 @@
+import { test } from 'node:test';
+import { openModule } from './openModule';
+import { openPhone } from './phone';
+
+const phone = openPhone('web');
+
+const openProject = async (from: string, to: string) => {
+  await phone.button(from).click();
+  await phone.tap(to);
+  await phone.see('文档中心');
+};
+
+test('a file is still on its way while its user is in another project', async () => {
+  const upload = '/strova/v4/insecure';
+  await openModule(phone, 'owner', '文档中心');
+  await phone.control('faults', { path: upload, delayMs: 120_000 });
+  await phone.button('添加').click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap('全部');
+  const files = ['一层.txt', '二层.txt'].map(name => ({
+    name,
+    mimeType: 'text/plain',
+    buffer: Buffer.from(name),
+  }));
+  await (await chooser).setFiles(files);
+  await phone.waitForLog(1, upload, 'POST', false);
+  await phone.button('返回').click();
+  await openProject('滨江一期', '滨江二期');
+  await phone.control('faults', []);
+  await phone.waitForLog(2, upload, 'POST');
+  await openProject('滨江二期', '滨江一期');
+  await phone.tap('文档中心');
+  for (const { name } of files) await phone.see(name);
+});
