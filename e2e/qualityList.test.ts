@@ -78,7 +78,8 @@ test('lists bills by day, with what the user may do, and deletes one', async () 
     body: { message: '单据已提交' },
     times: 1,
   });
-  await phone.button('删除').click();
+  // A thumb may miss the small button by a little.
+  await phone.button('删除').click({ position: { x: 20, y: -3 } });
   await phone.see('是否确认删除？');
   await phone.shoot('delete');
   await phone.button('删除').click();

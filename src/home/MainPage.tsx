@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { HeadButton } from './HeadButton';
@@ -73,7 +74,7 @@ export class MainPage extends Component<Props> {
 }
 
 const styles = StyleSheet.create({
-  project: { minHeight: 40, justifyContent: 'center' },
+  project: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   projectName: { fontSize: 24, lineHeight: 34, fontWeight: 'bold', color: '#FFFFFF' },
   tenantName: { fontSize: 16, lineHeight: 22, color: 'rgba(255,255,255,0.85)' },
 });

@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { storage } from '@/core/storage';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { IconButton } from '@/ui/buttons/IconButton';
@@ -71,6 +71,6 @@ const styles = StyleSheet.create({
   },
   text: { marginLeft: 8, fontSize: 14, color: AppTheme.secondTextColor },
   button: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
-  link: { fontSize: 14, fontWeight: '600', color: AppTheme.primaryColor },
+  link: { fontSize: 14, fontWeight: '600', color: readable(AppTheme.primaryColor) },
   space: { flex: 1 },
 });

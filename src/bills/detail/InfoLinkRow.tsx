@@ -34,7 +34,13 @@ export const InfoLinkRow = ({ label, value, onInfo, onOpen, labelWidth = 84 }: P
 
 const styles = StyleSheet.create({
   row: { flexShrink: 1, flexDirection: 'row', alignItems: 'flex-start', gap: 6, paddingVertical: 5 },
-  label: { fontSize: 15, lineHeight: 22, textAlign: 'right', color: AppTheme.secondTextColor },
+  label: {
+    flexShrink: 0,
+    fontSize: 15,
+    lineHeight: 22,
+    textAlign: 'right',
+    color: AppTheme.secondTextColor,
+  },
   value: { flexShrink: 1, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
   link: { color: AppTheme.labelTextActionColor, textDecorationLine: 'underline' },
   // As large as a finger needs it, without spreading the rows.

@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { CardTitle } from '@/ui/Card';
 import { PictureView } from '@/ui/pictures/PictureView';
 import { thumbnailName } from '@/ui/pictures/pictureSources';
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: 12,
     lineHeight: 16,
-    color: AppTheme.primaryColor,
+    color: readable(AppTheme.primaryColor),
     backgroundColor: tint(AppTheme.primaryColor),
   },
 });

@@ -20,7 +20,8 @@ const lookUp = async (objectId: string): Promise<string | null> => {
 };
 
 /** Where a card finds its picture, one place after the other. */
-export const cardPictureSources = ([file]: BillFile[] = []): PictureSource[] => {
+export const cardPictureSources = (files?: BillFile[] | null): PictureSource[] => {
+  const file = files?.[0];
   if (!file) return [];
   const { objectId } = file;
   if (!objectId || !OfflineStateUtil.isOnLine()) return thumbnailSources(file);

@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', alignItems: 'stretch', backgroundColor: AppTheme.cardColor },
   blank: { width: 16 },
   mark: { width: 48, justifyContent: 'center', alignItems: 'center' },
-  more: { width: 52, justifyContent: 'center', alignItems: 'center' },
+  more: { width: 52, alignSelf: 'stretch', justifyContent: 'center', alignItems: 'center' },
   pressed: { opacity: 0.5 },
   row: { flex: 1, minHeight: 66, paddingVertical: 10, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 3 },

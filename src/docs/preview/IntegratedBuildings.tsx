@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import type { Id } from '@/core/types';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { DocEntry, type FileOption } from '@/services/DocEntry';
 import { explainNone, getIntegrationInfo, type Integration, type Integrations } from './integrations';
@@ -67,6 +67,6 @@ const styles = StyleSheet.create({
   selected: { backgroundColor: tint(AppTheme.primaryColor, 0.12) },
   pressed: { opacity: 0.6 },
   name: { fontSize: 15, color: AppTheme.textColor },
-  selectedName: { color: AppTheme.primaryColor },
+  selectedName: { color: readable(AppTheme.primaryColor) },
   none: { paddingBottom: 16, fontSize: 14, lineHeight: 20, color: AppTheme.thirdTextColor },
 });

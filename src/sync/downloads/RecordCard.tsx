@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     fontSize: 12,
     lineHeight: 16,
-    color: AppTheme.primaryColor,
+    color: readable(AppTheme.primaryColor),
     backgroundColor: tint(AppTheme.primaryColor),
   },
   missing: { fontSize: 13, lineHeight: 19, color: readable(AppTheme.reviewColor) },

@@ -1,6 +1,6 @@
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { OfflineRecordsReset } from '@/services/billDownloads/OfflineRecordsReset';
@@ -30,7 +30,11 @@ const askAboutUnsent = (navigation: Navigation, count: number) =>
         style: { color: AppTheme.labelTextActionColor },
         onPress: () => reset(navigation),
       },
-      { text: '全部清除', style: { color: AppTheme.todoColor }, onPress: () => reset(navigation, true) },
+      {
+        text: '全部清除',
+        style: { color: readable(AppTheme.todoColor) },
+        onPress: () => reset(navigation, true),
+      },
       { text: '取消', style: { color: AppTheme.thirdTextColor } },
     ],
     true,

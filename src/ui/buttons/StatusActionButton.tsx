@@ -1,5 +1,13 @@
 import { Component } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { AppTheme, readable, tint, wordsOn } from '@/framework/AppTheme';
 
 interface Props {
@@ -85,6 +93,8 @@ export class StatusActionButton extends Component<Props, NativeProps> {
         style={({ pressed }) => [...box, pressed && styles.pressed]}
         onPress={() => onClick?.()}
       >
+        {/* Browsers know no `hitSlop`. */}
+        {onClick && <View style={styles.touch} />}
         {label}
       </Pressable>
     );
@@ -100,6 +110,15 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: AppTheme.cardColor,
     borderRadius: DEFAULT_RADIUS,
+  },
+  touch: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    top: '50%',
+    height: AppTheme.touchSize,
+    marginTop: -AppTheme.touchSize / 2,
+    zIndex: -1,
   },
   shadow: { boxShadow: '0px 1px 4px rgba(17,24,33,0.12)' },
   label: { fontSize: 14, textAlign: 'center' },

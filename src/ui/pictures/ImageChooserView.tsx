@@ -10,7 +10,7 @@ import { AddPhotoTile, PhotoTile } from './PhotoTile';
 import { toMedium } from './pictureSources';
 
 interface Props extends ViewProps {
-  files?: PickedFile[];
+  files?: PickedFile[] | null;
   maxSelectedCount?: number;
   /** Told after every addition and deletion; the list is the caller's to keep. */
   onChange?(files: PickedFile[]): void;
@@ -32,7 +32,8 @@ export class ImageChooserView extends Component<Props, State> {
   state: State = { files: [], given: [] };
 
   /** An owner that draws itself again with its old list must not wipe a photo taken since. */
-  static getDerivedStateFromProps({ files = [] }: Props, { given }: State): Partial<State> | null {
+  static getDerivedStateFromProps(props: Props, { given }: State): Partial<State> | null {
+    const files = props.files ?? [];
     return isSameList(files, given) ? null : { files: [...files], given: [...files] };
   }
 

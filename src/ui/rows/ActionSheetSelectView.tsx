@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
 import { KLVListRow } from './KLVListRow';
 import { REQUIRED, RequiredStarLabel } from './RequiredStarLabel';
@@ -44,7 +44,11 @@ export const ActionSheetSelectView = <Item,>(props: Props<Item>) => {
     if (chosen !== undefined) return getItemName(chosen);
     if (initial === false) return <Hint text="加载中..." color={AppTheme.thirdTextColor} />;
     if (dataList.length === 0)
-      return initial ? <Hint text={`您需要去PC端添加${title}数据`} color={AppTheme.todoColor} /> : '';
+      return initial ? (
+        <Hint text={`您需要去PC端添加${title}数据`} color={readable(AppTheme.todoColor)} />
+      ) : (
+        ''
+      );
     return showRequired ? <Hint text={REQUIRED} color={AppTheme.thirdTextColor} /> : '';
   };
   const row = (

@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import type { Period } from '../filters/filterGroups';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
@@ -73,5 +73,5 @@ const styles = StyleSheet.create({
   },
   filled: { borderColor: AppTheme.primaryColor, backgroundColor: tint(AppTheme.primaryColor) },
   text: { fontSize: 14, color: AppTheme.thirdTextColor },
-  filledText: { color: AppTheme.primaryColor },
+  filledText: { color: readable(AppTheme.primaryColor) },
 });

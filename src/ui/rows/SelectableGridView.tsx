@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 
 interface Props<Item> {
   data: readonly Item[];
@@ -51,5 +51,5 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: AppTheme.primaryColor, backgroundColor: tint(AppTheme.primaryColor) },
   text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: AppTheme.textColor },
-  chosenText: { color: AppTheme.primaryColor },
+  chosenText: { color: readable(AppTheme.primaryColor) },
 });

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { AppTheme } from '@/framework/AppTheme';
+import { AppTheme, readable } from '@/framework/AppTheme';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 
 /** Ends a step, on its card. */
@@ -7,4 +7,4 @@ export const CompleteButton = ({ onPress }: { onPress(): void }) => (
   <StatusActionButton noShadow text="任务完成" color="#FFFFFF" style={styles.button} onClick={onPress} />
 );
 
-const styles = StyleSheet.create({ button: { height: 32, backgroundColor: AppTheme.closedColor } });
+const styles = StyleSheet.create({ button: { height: 32, backgroundColor: readable(AppTheme.closedColor) } });

@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { Pressable, SectionList, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme, tint } from '@/framework/AppTheme';
+import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { BarItems } from '@/ui/bars/BarItems';
 import type { Period } from '@/ui/filters/filterGroups';
 import { Icon } from '@/ui/icons/icons';
@@ -149,5 +149,5 @@ const styles = StyleSheet.create({
   chosen: { borderColor: AppTheme.primaryColor, backgroundColor: tint(AppTheme.primaryColor) },
   pressed: { opacity: 0.6 },
   text: { fontSize: 16, color: AppTheme.textColor },
-  chosenText: { color: AppTheme.primaryColor },
+  chosenText: { color: readable(AppTheme.primaryColor) },
 });
