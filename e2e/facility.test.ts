@@ -177,7 +177,7 @@ test('the list is filtered by state and time', async () => {
 test('a record of an arrival goes from its first step to its acceptance', async () => {
   await openModule(phone, 'supervisor', '材设记录');
   await phone.see(/^进场日期/);
-  await phone.page.getByRole('tab', { name: /^全部\s*[1-9]/ }).waitFor();
+  await phone.page.getByRole('tab', { name: /^合格\s*[1-9]/ }).waitFor();
   await phone.shoot('records-list');
   await phone.button('新建').click();
   await phone.see('监理公司甲');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { choosePhoto } from './offlineBill';
 import { openPhone } from './phone';
-import { signIn } from './signIn';
+import { askElsewhere, signIn } from './signIn';
 
 const phone = openPhone();
 
@@ -152,6 +152,10 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.tap('滨江一期');
   await phone.tap('质量检查');
   await phone.see(/^楼梯间梁底/);
+  // At another device its author has taken the photos away.
+  const { inspectionInfo } = await askElsewhere(phone, 'GET', '/quality/1001/qualityInventory/9003/detail');
+  const draft = { ...inspectionInfo, files: [] };
+  await askElsewhere(phone, 'PUT', '/quality/1001/qualityInspection/9003', draft);
   await phone.tap('楼梯间梁底有细微裂缝，待测量宽度。');
   await phone.see('下一步');
   await phone.input('现场情况描述').fill('梁底裂缝宽0.3毫米');
@@ -166,7 +170,7 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.tap('保存');
   await phone.see('保存成功');
   await phone.shoot('draft');
-  const [{ body }] = await phone.log('/quality/1001/qualityInspection/9003', 'PUT');
+  const [, { body }] = await phone.log('/quality/1001/qualityInspection/9003', 'PUT');
   assert.deepEqual(
     [body.description, body.notificationUsers.map(({ userName }: { userName: string }) => userName)],
     ['梁底裂缝宽0.3毫米', ['业主甲']],

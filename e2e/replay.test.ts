@@ -63,7 +63,7 @@ test('work without a network reaches everybody afterwards, and what is refused c
   // Each takes its own fault.
   await phone.waitForLog(2, COMMIT, 'POST', false);
   await phone.control('faults', []);
-  await phone.see('有单据同步失败，请查看离线管理');
+  await phone.see(/有单据同步失败，请查看离线管理$/);
   await phone.see('暂无待处理任务');
   await phone.tap('已成功');
   await phone.see(/^ZJ-\d+$/);

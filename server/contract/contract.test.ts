@@ -33,7 +33,12 @@ it.each([
     { title: 'a', id: 1, own: 2, creator: { id: 7, name: 'b', login: 'c' } },
     '{"creator":{"name":"b","id":"7"},"title":"a","id":"1"}',
   ],
-  ['what says nothing', BILL, { id: 1, note: null, files: [], title: '' }, '{"title":"","id":"1"}'],
+  [
+    'what says nothing',
+    BILL,
+    { id: 1, note: null, files: [], title: '' },
+    '{"files":null,"title":"","id":"1"}',
+  ],
   ['a list', BILL, [{ id: 1, own: 2 }], '[{"id":"1"}]'],
   [
     'a page',

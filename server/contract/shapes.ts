@@ -18,12 +18,18 @@ const toText = (value: unknown): unknown => {
   return typeof value === 'number' ? String(value) : value;
 };
 
-const isSaid = (value: unknown) =>
-  value !== undefined && value !== null && !(Array.isArray(value) && value.length === 0);
+const isSaid = (value: unknown) => value !== undefined && value !== null;
 
-/** In another order than ours, and without what says nothing. */
+const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0;
+
+/** In another order than ours, without what says nothing, and with null in place of empty lists. */
 const build = (entries: [string, unknown][]): Fields =>
-  Object.fromEntries(entries.filter(([, value]) => isSaid(value)).reverse());
+  Object.fromEntries(
+    entries
+      .filter(([, value]) => isSaid(value))
+      .map(([name, value]) => [name, isEmptyList(value) ? null : value])
+      .reverse(),
+  );
 
 /** What the contract leaves to the server: everything, but said in another way. */
 export const OPEN: Shape = answer => {

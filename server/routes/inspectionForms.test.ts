@@ -33,6 +33,11 @@ it('makes a form of a phone’s batch, with the procedures that the phone knew',
   expect(form.procedures[0].records.map(({ id }: { id: number }) => id)).toEqual([1, 2]);
 });
 
+const withItems = (procedureItems?: unknown[]) => ({
+  ...PLACE,
+  initProcedures: [{ id: 1, name: '基层', orderNum: 1, procedureItems }],
+});
+
 it.each<[string, string, string, string, object | undefined, number, string]>([
   ['the same place', 'supervisor', 'POST', '', { ...PLACE, position: '地下室底板' }, 500, '表单已存在'],
   ['no position', 'supervisor', 'POST', '', { ...PLACE, position: '' }, 400, 'position'],
@@ -42,6 +47,8 @@ it.each<[string, string, string, string, object | undefined, number, string]>([
   ['a deletion without the right', 'contractor', 'DELETE', '/9003', undefined, 403, '权限'],
   ['an unknown form', 'supervisor', 'GET', '/7', undefined, 404, '不存在'],
   ['an unknown procedure', 'supervisor', 'POST', '/9003/records', record(7, 1, 1), 400, '工序不存在'],
+  ['a procedure without items', 'supervisor', 'POST', '/inBatch', withItems(), 400, '缺少检查项'],
+  ['an item that says nothing', 'supervisor', 'POST', '/inBatch', withItems([null]), 400, 'procedureItems'],
   ['no date', 'supervisor', 'POST', '/9003/records', record(10011, 1, Number.NaN), 400, 'checkDate'],
 ])('refuses %s', async (_name, user, method, path, body, status, message) => {
   expect(await server.ask(user, method, FORMS + path, body)).toEqual({

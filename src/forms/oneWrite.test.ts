@@ -31,6 +31,11 @@ it('begins nothing for a thumb that has not seen what it touches, and tells it',
 it.each([
   ['a form that only the server can take', oneWrite, 0],
   ['a form that works offline too', writeInAnyMode, 1],
+  [
+    'a form that is not on the phone',
+    (write: () => Promise<void>) => oneWrite(write, { worksOffline: async () => false }),
+    0,
+  ],
 ])('offers the offline mode after silence to the user of %s', async (_, write, offers) => {
   jest.spyOn(http, 'isServerSilent').mockResolvedValue(true);
   const suggestOffline = jest.spyOn(NetWorkUtil, 'suggestOffline').mockClear();

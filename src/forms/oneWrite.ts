@@ -23,13 +23,14 @@ export interface Manner {
   notice?: string;
   /** The user taps the same button several times in a row, to move something step by step. */
   isStep?: boolean;
-  /** The form can also keep its work on the phone: it says so to a user who gets no answer. */
-  worksOffline?: boolean;
+  /** Whether the form can also keep its work on the phone: then that is offered to a user who gets no answer. */
+  worksOffline?(): boolean | Promise<boolean>;
 }
 
-const suggestOffline = async (): Promise<void> => {
+const suggestOffline = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
   const form = storage.currentRouteName;
-  if ((await isServerSilent()) && form === storage.currentRouteName) NetWorkUtil.suggestOffline();
+  if (!(await isServerSilent()) || !(await worksOffline())) return;
+  if (form === storage.currentRouteName) NetWorkUtil.suggestOffline();
 };
 
 /**
@@ -50,10 +51,10 @@ export const oneWrite = async (
   } finally {
     isBusy = false;
     for (const end of waiting.splice(0)) end();
-    if (worksOffline) suggestOffline();
+    if (worksOffline) suggestOffline(worksOffline);
   }
 };
 
 /** For a form that goes on without the server in offline mode. */
 export const writeInAnyMode = (write: () => Promise<void>): Promise<void> =>
-  oneWrite(write, { worksOffline: true });
+  oneWrite(write, { worksOffline: () => true });

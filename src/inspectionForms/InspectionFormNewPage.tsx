@@ -18,6 +18,7 @@ import {
   editInspectionForm,
   getInspectionFormDetail,
   getInspectionForms,
+  isKeptForOffline,
 } from '@/services/inspectionFormService';
 import { isInspectionFormCheckDelete } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -102,7 +103,8 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
       onSaved();
     };
     const send = () => this.send({ building, position });
-    this.props.write({ send, failure: '保存失败', worksOffline: true, onDone });
+    const worksOffline = () => isKeptForOffline(storage.loadProject(), this.props.route.params.item?.id);
+    this.props.write({ send, failure: '保存失败', worksOffline, onDone });
   };
 
   private startNext = () => this.setState(({ saved }) => ({ ...this.form.start, saved: saved + 1 }));

@@ -6,7 +6,7 @@ import { storage } from '@/core/storage';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
 import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
-import { getInspectionFormCurrentProcedure } from '@/services/inspectionFormService';
+import { getInspectionFormCurrentProcedure, isKeptForOffline } from '@/services/inspectionFormService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { Loaded } from '@/ui/states/Loaded';
 import { InspectionFormRecordForm } from './InspectionFormRecordForm';
@@ -67,7 +67,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
       this.props.write({
         send: () => sendCheck(this.item.id, check, current, attempt),
         failure: '提交失败，请稍后重试',
-        worksOffline: true,
+        worksOffline: () => isKeptForOffline(storage.loadProject(), this.item.id),
         onDone: outcome => clear(() => this.showOutcome(outcome)),
       });
     };

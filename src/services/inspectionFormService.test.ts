@@ -68,6 +68,17 @@ it('answers what was not downloaded with nothing, and asks nobody', async () => 
   expect((await requests()).length).toBe(before);
 });
 
+it('knows which forms can go on without the server', async () => {
+  const answers = () => Promise.all([undefined, 9003].map(id => forms.isKeptForOffline(PROJECT, id)));
+  expect(await answers()).toEqual([false, false]);
+  await goOffline();
+  expect(await answers()).toEqual([true, false]);
+  storage.setOfflineState(true);
+  const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  await new InspectionFormOfflineStore().saveDownloaded(data as InspectionForm);
+  expect(await answers()).toEqual([true, true]);
+});
+
 it('keeps an unsent check when the form is edited online, and its copy when that fails', async () => {
   const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
   const store = new InspectionFormOfflineStore();

@@ -89,6 +89,15 @@ export const getInspectionFormDetail = (projectId: Id, id: Id): Promise<Answer<I
     store => store.getInspectionFormDetail(id),
   );
 
+/** Whether this device has what it takes to go on with a form, or to make one, without the server. */
+export const isKeptForOffline = async (projectId: Id, id?: Id): Promise<boolean> => {
+  const procedures = await new InspectionFormCache()
+    .getInspectionFormProcedureItems(projectId)
+    .catch(() => null);
+  if (!procedures?.length) return false;
+  return id === undefined || !!(await openStore().getInspectionFormDetail(id));
+};
+
 export const getInspectionFormCurrentProcedure = (projectId: Id, id: Id): Promise<Answer<CurrentProcedure>> =>
   askForForm(
     id,

@@ -63,9 +63,9 @@ export const getQualityInspectionSummary = onlineOnly(qualityCalls.getSummary);
 export const getQualityCheckpointsProject = onlineOnly(qualityCalls.getCheckpointsProject);
 
 /** Photos with the addresses under which they can be shown now; one without keeps what it had. */
-export const getEditInspectionFileUrl = (files: BillFile[] = []): Promise<BillFile[]> =>
+export const getEditInspectionFileUrl = (files?: BillFile[] | null): Promise<BillFile[]> =>
   Promise.all(
-    files.map(async file => ({
+    (files ?? []).map(async file => ({
       ...file,
       url: (file.objectId && (await getBimFileUrl(file.objectId))) || file.url,
     })),

@@ -1,7 +1,10 @@
+import { changePwd } from '@/api/account';
 import * as admin from '@/api/admin';
 import * as antiepidemic from '@/api/antiepidemic';
+import type { TenantId } from '@/core/types';
 import * as designPhases from './designPhases';
 import * as dictionaries from './dictionaries';
+import { getProjectsAvailable } from './projectBasics';
 import * as rights from './rights';
 import * as tenantProjectApi from './tenantProjectApi';
 
@@ -13,4 +16,7 @@ export const tenantAuthApi = {
   ...dictionaries,
   ...admin,
   ...antiepidemic,
+  changePwd,
+  getProjects: (page: number, size: number, tenantId?: TenantId) =>
+    getProjectsAvailable(page, size, '', tenantId),
 };

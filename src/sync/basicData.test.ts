@@ -1,5 +1,6 @@
 import { Toast } from '@/framework/Toast';
 import { hasBasicData } from '@/services/basicData/basicDataFlag';
+import { OfflineDataInitializer } from '@/services/basicData/OfflineDataInitializer';
 import { loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../server/testServer';
 import { cacheBasicData, getCacheProgress } from './basicData';
@@ -50,6 +51,11 @@ it('says what went wrong, and that the older data still serves', async () => {
     '缓存完成，但未能获取：标段。\n请稍后再缓存一次',
     true,
   ]);
+
+  const message = '无法打开本机数据，请关闭其他窗口或重启应用后重试';
+  jest.spyOn(OfflineDataInitializer, 'initOfflineData').mockRejectedValueOnce(new Error(message));
+  await cacheBasicData();
+  expect(told.at(-1)).toBe(message);
 
   await server.control('faults', { path: '/', drop: true });
   await cacheBasicData();

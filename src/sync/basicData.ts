@@ -1,4 +1,5 @@
 import type { RequestError } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -16,7 +17,9 @@ const runs = new Map<string, CacheProgress>();
 
 export const getCacheProgress = (): CacheProgress | undefined => runs.get(storage.loadProject());
 
-const describeFailure = ({ OffNetWork }: RequestError, hadData: boolean): string => {
+const describeFailure = ({ OffNetWork, response, message }: RequestError, hadData: boolean): string => {
+  // What keeps the app from this device's own data, its user can change.
+  if (!OffNetWork && !response && isForUser(message)) return message;
   const text = OffNetWork ? '网络不畅，缓存未完成，请稍后重试' : '缓存失败，请稍后重试';
   return hadData ? `${text}。\n上次缓存的数据仍可使用` : text;
 };

@@ -12,7 +12,7 @@ const toText = (value: unknown): string =>
 const isSame = (one: unknown, other: unknown) =>
   isEmpty(one) || isEmpty(other) ? isEmpty(one) && isEmpty(other) : toText(one) === toText(other);
 
-const areSamePhotos = (one: PickedFile[] = [], other: PickedFile[] = []) =>
+const areSamePhotos = (one: PickedFile[], other: PickedFile[]) =>
   one.length === other.length &&
   one.every(
     (file, index) => isSame(file.objectId, other[index].objectId) && isSame(file.name, other[index].name),
@@ -22,7 +22,7 @@ const areSamePhotos = (one: PickedFile[] = [], other: PickedFile[] = []) =>
 export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {
   const known = draft.inspectionDetail ?? draft.start ?? {};
   return (
-    !areSamePhotos(known.files, draft.files) ||
+    !areSamePhotos(known.files ?? [], draft.files ?? []) ||
     kind.comparedFields.some(field => !isSame(known[field], fields[field]))
   );
 };

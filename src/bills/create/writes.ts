@@ -43,7 +43,8 @@ const one =
 const isNew = (id: Id | undefined) => !id || isLocalId(id);
 
 /** Without a network the photos stay with the bill until it is sent. */
-const uploadPhotos = async ({ files = [] }: Draft): Promise<PickedFile[] | null> => {
+const uploadPhotos = async (bill: Draft): Promise<PickedFile[] | null> => {
+  const files = bill.files ?? [];
   if (!OfflineStateUtil.isOnLine()) return files;
   try {
     return await sendPhotos(files);
@@ -93,7 +94,8 @@ const edit =
 const send =
   (kind: CreateKind, purpose: Purpose, projectId: Id, bill: Draft): Thunk<Answer<WrittenBill>> =>
   async (dispatch, getState) => {
-    const { id, files = [] } = bill;
+    const { id } = bill;
+    const files = bill.files ?? [];
     const body: BillBody = {
       ...bill,
       files: OfflineStateUtil.isOnLine() ? files.map(toServerFile) : files,

@@ -1,5 +1,5 @@
-import type { InspectionDetail } from '@/core/billTypes';
-import { lastStepId, readUnsent, toReviewBody, toRoundKey } from './steps';
+import type { InspectionDetail, ProgressInfo } from '@/core/billTypes';
+import { isAnswered, type KeptStep, lastStepId, readUnsent, toReviewBody, toRoundKey } from './steps';
 
 const detail: InspectionDetail = {
   inspectionInfo: { id: 9001 },
@@ -35,4 +35,18 @@ it.each([undefined, null])('begins with a bill that has no steps yet: %s', nothi
   const fresh = { inspectionInfo: { id: 9001 }, progressInfos: nothing } as InspectionDetail;
   const step = { repeatKey: 'key' } as Parameters<typeof toRoundKey>[0];
   expect([lastStepId(fresh), toRoundKey(step, fresh)]).toEqual([undefined, 'key']);
+});
+
+const step = (id: number, description?: string | null) => ({ id, description }) as ProgressInfo;
+const kept = (description: string, answers?: number | null) =>
+  ({ step: { description }, answers }) as KeptStep;
+
+it.each([
+  ['has not arrived', [step(1, '已加密')], kept('已补筋', 1), false],
+  ['waits for its answer', [step(1, '已加密')], kept('已加密', null), false],
+  ['was answered', [step(1, '已加密'), step(2, '不牢')], kept('已加密', null), true],
+  ['was answered, and had no words', [step(1, '不牢'), step(2, null), step(3, '仍不牢')], kept('', 1), true],
+  ['answers what is not known', [step(1, '已加密'), step(2)], kept('已加密'), false],
+])('tells whether a step that came back %s', (_, steps, input, expected) => {
+  expect(isAnswered(steps, input)).toBe(expected);
 });

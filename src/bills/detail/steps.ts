@@ -48,7 +48,7 @@ export interface KeptStep {
 export const isAnswered = (steps: ProgressInfo[], { step, answers }: KeptStep): boolean => {
   const before = steps.findIndex(({ id }) => isSameId(id, answers));
   if (answers === undefined || (answers !== null && before < 0)) return false;
-  return steps.slice(before + 1, -1).some(({ description = '' }) => description === step.description);
+  return steps.slice(before + 1, -1).some(({ description }) => (description ?? '') === step.description);
 };
 
 export const isReview = ({ createType }: Pick<StepDraft, 'createType'>): boolean =>
@@ -83,10 +83,10 @@ export const toRoundKey = (step: StepDraft, { progressInfos }: InspectionDetail)
 export const readUnsent = (detail: InspectionDetail | null): Partial<StepInput> => {
   const step = detail?.progressInfos?.find(({ id }) => id === 0);
   if (!step) return {};
-  const { description = '', files = [], status, lastRectificationDate } = step;
+  const { description, files, status, lastRectificationDate } = step;
   return {
-    description,
-    files: files as PickedFile[],
+    description: description ?? '',
+    files: (files ?? []) as PickedFile[],
     needRectification: status === STATUS_NOT_ACCEPTED,
     date: Number(lastRectificationDate) || null,
   };

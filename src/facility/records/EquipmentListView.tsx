@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { besideOthers } from '@/core/http';
 import { storage } from '@/core/storage';
 import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/framework/constants';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -23,14 +24,19 @@ interface State {
   activeIndex: number;
   /** How often a tab was chosen. */
   visit: number;
-  counts: Record<string, number>;
-  /** By tab: how many records its list has, for servers whose counts have other names. */
-  totals: Record<string, number>;
+  /** By tab. */
+  counts: number[];
 }
+
+/** For servers whose counts have other names. */
+const countList = async (state: string): Promise<number> => {
+  const ask = () => equipmentList(storage.loadProject(), state, 0, 1);
+  return (await besideOthers(ask).catch(() => null))?.data?.totalElements ?? 0;
+};
 
 /** The records of the project under tabs for their states. */
 export class EquipmentListView extends Component<object, State> {
-  state: State = { activeIndex: 0, visit: 0, counts: {}, totals: {} };
+  state: State = { activeIndex: 0, visit: 0, counts: [] };
   private lastCount = 0;
 
   componentWillUnmount() {
@@ -43,24 +49,26 @@ export class EquipmentListView extends Component<object, State> {
     const count = this.lastCount;
     // The counts are an extra; the list itself tells of a lost connection.
     const answer = await equipmentListNum(storage.loadProject()).catch(() => null);
-    if (answer?.data && count === this.lastCount) this.setState({ counts: answer.data });
+    if (!answer?.data || count !== this.lastCount) return;
+    const known: Record<string, number | undefined> = answer.data;
+    const counts = await Promise.all(
+      EQUIPMENT_RECORD_STATUS_LIST.map(({ state, count: name }) => known[name] ?? countList(state)),
+    );
+    if (count === this.lastCount) this.setState({ counts });
   };
 
-  private fetchPage = (state: string) => async (page: number) => {
+  private fetchPage = (state: string) => (page: number) => {
     if (page === 0) this.updateNumber();
-    const answer = await equipmentList(storage.loadProject(), state, page, PAGE_SIZE);
-    const total = answer?.data?.totalElements;
-    if (total !== undefined) this.setState(({ totals }) => ({ totals: { ...totals, [state]: total } }));
-    return answer;
+    return equipmentList(storage.loadProject(), state, page, PAGE_SIZE);
   };
 
   private choose = (activeIndex: number) => this.setState(({ visit }) => ({ activeIndex, visit: visit + 1 }));
 
   render() {
-    const { activeIndex, visit, counts, totals } = this.state;
-    const sheets = EQUIPMENT_RECORD_STATUS_LIST.map(({ name, state, count }, index) => ({
+    const { activeIndex, visit, counts } = this.state;
+    const sheets = EQUIPMENT_RECORD_STATUS_LIST.map(({ name, state }, index) => ({
       title: name,
-      badge: counts[count] ?? totals[state] ?? 0,
+      badge: counts[index] ?? 0,
       render: () => (
         <EquipmentList fetchPage={this.fetchPage(state)} isActive={index === activeIndex} visit={visit} />
       ),

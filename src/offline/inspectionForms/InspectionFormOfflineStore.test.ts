@@ -65,7 +65,8 @@ const serverForm = (changes: Partial<InspectionForm> = {}): InspectionForm => ({
               checkUsers: [],
             },
           ]
-        : [],
+        : // As some servers say it.
+          (null as never),
   })),
   ...changes,
 });

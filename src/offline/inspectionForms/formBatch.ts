@@ -10,11 +10,11 @@ import { lastRecordIdOf } from './formProgress';
 
 const isUnsent = ({ id, isSent }: ProcedureRecord) => id === undefined && !isSent;
 
-const unsentRecordsOf = ({ records = [] }: FormProcedure): BatchRecord[] =>
-  records.flatMap((record, index) =>
+const unsentRecordsOf = ({ records }: FormProcedure): BatchRecord[] =>
+  (records ?? []).flatMap((record, index, all) =>
     isUnsent(record)
       ? {
-          lastRecordId: lastRecordIdOf(records.slice(0, index)),
+          lastRecordId: lastRecordIdOf(all.slice(0, index)),
           recordId: null,
           procedureId: record.procedureId,
           procedureName: record.procedureName,
@@ -30,7 +30,8 @@ const unsentRecordsOf = ({ records = [] }: FormProcedure): BatchRecord[] =>
   );
 
 const toBatch = (form: InspectionForm): InspectionFormBatch => {
-  const { id, building, position, state, segmentId, segmentName, procedures = [] } = form;
+  const { id, building, position, state, segmentId, segmentName } = form;
+  const procedures = form.procedures ?? [];
   const isNew = isLocalId(id);
   return {
     building,
@@ -59,8 +60,8 @@ export const toNextBatch = (
   form: InspectionForm,
 ): { batch: InspectionFormBatch; openKey?: string; isWhole: boolean } => {
   const batch = toBatch(form);
-  const keys = (form.procedures ?? []).flatMap(({ records = [] }) =>
-    records.filter(isUnsent).map(({ openKey }) => openKey),
+  const keys = (form.procedures ?? []).flatMap(({ records }) =>
+    (records ?? []).filter(isUnsent).map(({ openKey }) => openKey),
   );
   const take = (count: number, openKey?: string) => ({
     batch: { ...batch, records: batch.records.slice(0, count) },

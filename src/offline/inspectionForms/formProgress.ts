@@ -103,8 +103,8 @@ export const addRecord = (
 };
 
 /** The latest record that the server knows, if none was made here after it. */
-export const lastRecordIdOf = (records: ProcedureRecord[] = []): Id | null =>
-  records.reduce<Id | null>(
+export const lastRecordIdOf = (records?: ProcedureRecord[] | null): Id | null =>
+  (records ?? []).reduce<Id | null>(
     (last, { id }) => (id === undefined ? null : Math.max(Number(last), Number(id))),
     null,
   );

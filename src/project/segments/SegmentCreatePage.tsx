@@ -93,7 +93,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   };
 
   private find = async (tenantId: TenantId, projectId: Id, item: Segment): Promise<Segment | undefined> =>
-    (await getSegmentList(tenantId, projectId)).data.find(({ id }) => id === item.id);
+    (await getSegmentList(tenantId, projectId)).data?.find(({ id }) => id === item.id);
 
   private async update(tenantId: TenantId, projectId: Id, item: Segment) {
     const newest = toState((await this.find(tenantId, projectId, item)) ?? item);

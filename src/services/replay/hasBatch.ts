@@ -4,8 +4,8 @@ import { hasContent } from '../findOwnRecord';
 
 type Form = Pick<InspectionForm, 'procedures'>;
 
-const recordsOf = ({ procedures = [] }: Form): ProcedureRecord[] =>
-  procedures.flatMap(({ records = [] }) => records);
+const recordsOf = ({ procedures }: Form): ProcedureRecord[] =>
+  (procedures ?? []).flatMap(({ records }) => records ?? []);
 
 /** The list without the first member that fits, or nothing when there is none. */
 const without = <Item>(items: Item[], isMeant: (item: Item) => boolean): Item[] | undefined => {

@@ -424,6 +424,15 @@ it('tries again by itself when nobody has answered, and tells why the server has
   jest.restoreAllMocks();
 });
 
+it('tries again at once when the signal is back', async () => {
+  await server.control('faults', { path: '/strova', drop: true, times: 1 });
+  const task = upload('silent.bin');
+  FileTask.runTask();
+  await until(() => task.taskState === failed);
+  deviceEvents.emit('mainRefresh', {});
+  await until(() => task.taskState === finished);
+});
+
 it('adds nothing twice, and takes an unreadable list for an empty one', () => {
   storage.setItem(FileTask.taskKey(), '{oops');
   const task = download(4006);

@@ -76,7 +76,11 @@ export class TransferQueue {
   private readonly folders = new DirManager(new DirManager().getProjectPath());
   /** What the user has let use mobile data, until the connection changes. */
   private allowed: string[] = [];
-  private stopListening = network.subscribe(state => this.onNetwork(state));
+  private stopListening = [
+    network.subscribe(state => this.onNetwork(state)),
+    // The signal comes back a moment before the server can be reached.
+    deviceEvents.on('mainRefresh', () => this.tryUnanswered()),
+  ];
 
   constructor(
     private readonly taskKey: string,
@@ -232,12 +236,13 @@ export class TransferQueue {
 
   private tryLater(task: FileTaskItem): void {
     this.unanswered.push(task);
-    this.nextTry ??= setTimeout(() => {
-      const tasks = this.giveUpLaterTry();
-      for (const failed of tasks.filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed))
-        failed.taskState = TASK_ITEM_STATUS.waiting;
-      this.run();
-    }, RETRY_MS);
+    this.nextTry ??= setTimeout(() => this.tryUnanswered(), RETRY_MS);
+  }
+
+  private tryUnanswered(): void {
+    const failed = this.giveUpLaterTry().filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed);
+    for (const task of failed) task.taskState = TASK_ITEM_STATUS.waiting;
+    if (failed.length > 0) this.run();
   }
 
   private giveUpLaterTry(): FileTaskItem[] {
@@ -385,7 +390,7 @@ export class TransferQueue {
   }
 
   close(): void {
-    this.stopListening();
+    for (const stop of this.stopListening) stop();
     this.stop();
     this.isClosed = true;
   }
