@@ -161,9 +161,16 @@ export const findAccountId = (records: Records, headers: IncomingHttpHeaders): n
   return isTrusted ? accountId : refuse(401, '登录已失效，请重新登录');
 };
 
-/** Whoever comes back to a project has his rights again. */
-const rightsInTenant = (membership: Membership) =>
-  membership.projectIds.length > 0 || isManager(membership) ? membership.rights : RIGHTS_WITHOUT_UNIT;
+/** Where no project is named, all that he may in any of his. Whoever comes back to one has his rights again. */
+const rightsInTenant = (membership: Membership): Work['rights'] => {
+  if (isManager(membership)) return membership.rights;
+  const works = membership.projectIds.map(id => (membership.inProjects?.[id] ?? membership).rights);
+  if (works.length === 0) return RIGHTS_WITHOUT_UNIT;
+  const targets = new Set(works.flatMap(rights => Object.keys(rights)));
+  return Object.fromEntries(
+    [...targets].map(one => [one, [...new Set(works.flatMap(rights => rights[one] ?? rights['*'] ?? []))]]),
+  );
+};
 
 /** An account as it is now in the tenant that is asked for, if any. */
 export const callerOf = (records: Records, accountId: number, tenant: unknown): Caller => {

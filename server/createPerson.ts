@@ -58,11 +58,12 @@ export const followWork = (records: Records, membershipId: number): void => {
   const places = placesOf(records, membership);
   const choose = (among: Place[], wanted: Place): Place =>
     among.find(place => isSameWork(place, wanted)) ?? among[0] ?? {};
+  const known = [membership, ...Object.values(membership.inProjects ?? {})];
   const toWork = (place: Place): Work => {
     const { unitId, unitType } = place;
-    const keepsRights = isManager(membership) || isSameWork(place, membership);
+    const before = isManager(membership) ? membership : known.find(work => isSameWork(place, work));
     const rights = (unitType && RIGHTS_OF_UNITS[unitType]) ?? RIGHTS_WITHOUT_UNIT;
-    return { unitId, unitType, rights: keepsRights ? membership.rights : rights };
+    return { unitId, unitType, rights: before?.rights ?? rights };
   };
   const main = choose(places, membership);
   const inProjects = membership.projectIds.map(projectId => {
@@ -72,7 +73,8 @@ export const followWork = (records: Records, membershipId: number): void => {
   memberships.update(membershipId, {
     ...toWork(main),
     role: main.role,
-    inProjects: Object.fromEntries(inProjects),
+    // Whoever comes back to a project has what he had there.
+    inProjects: { ...membership.inProjects, ...Object.fromEntries(inProjects) },
   });
 };
 

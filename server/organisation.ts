@@ -85,8 +85,8 @@ export const membersOf = (records: Records, scope: Scope, deptId?: number | stri
     .flatMap(unit => unit.coperationRoles);
 
 /** What the caller is in the project, as its bills name it. */
-export const postOf = (records: Records, scope: Scope, { id, role = '' }: Caller): string =>
-  membersOf(records, scope).find(({ userId, active }) => active && userId === id)?.title ?? role;
+export const postOf = (records: Records, scope: Scope, { id, unitId, role = '' }: Caller): string =>
+  membersOf(records, scope, unitId).find(({ userId, active }) => active && userId === id)?.title ?? role;
 
 export const buildingsOf = (records: Records, scope: Scope): Stored<Building>[] =>
   records.of<Building>('buildings').list(scope);

@@ -157,6 +157,7 @@ export class Records {
     try {
       this.database = this.open(file);
     } catch (error) {
+      if (!/^SQLITE_(NOTADB|CORRUPT)/.test((error as { code?: string }).code ?? '')) throw error;
       const reason = (error as Error).message;
       throw new Error(`${file} can't be read (${reason}). Put a copy back, or move it away to begin anew.`);
     }
@@ -180,7 +181,13 @@ export class Records {
     return database;
   }
 
+  /** Another server may work with the same folder. */
+  private version: unknown;
+
   of<Type extends object = Fields>(kind: string): Collection<Type> {
+    const version = this.database.pragma('data_version', { simple: true });
+    if (version !== this.version) this.lists.clear();
+    this.version = version;
     return new Collection<Type>(this.database, kind, this.lists);
   }
 

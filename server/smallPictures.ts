@@ -25,6 +25,12 @@ const startReader = () => {
   // It ends with the server, and keeps nobody waiting for that.
   started.unref();
   started.channel?.unref();
+  const end = () => void started.kill('SIGKILL');
+  process.once('exit', end);
+  started.once('exit', () => {
+    process.off('exit', end);
+    if (reader === started) reader = undefined;
+  });
   return started;
 };
 

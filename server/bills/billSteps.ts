@@ -140,7 +140,11 @@ export const assignRectification = (call: Call, kind: BillKind) => {
   if (bill.qcState !== 'unrectified') refuse(400, '该单据不需要整改');
   const users = body.assignmentUsers as NonNullable<Bill['assignmentUsers']>;
   const members = membersOf(records, scope, Number(bill.constructionCompanyId));
-  if (!users.every(({ userIdTo }) => members.some(({ userId }) => userId === Number(userIdTo))))
+  if (
+    !users.every(({ userIdTo }) =>
+      members.some(({ userId, active }) => active && userId === Number(userIdTo)),
+    )
+  )
     refuse(400, '只能分派给责任单位的人员');
   const isNew = ({ userIdTo }: { userIdTo: number | string }) =>
     !users.some(user => Number(user.userIdTo) === Number(userIdTo));

@@ -25,10 +25,13 @@ interface Package extends Wanted {
   requestTime: number;
   /** Where the packed file lies, once somebody has fetched it. */
   object?: string;
+  source?: string;
 }
 
 interface Opened {
   wanted: Wanted;
+  /** What else its content follows from: a file can get another name, and its building another floor. */
+  source?: string;
   /** What the package's one folder holds. */
   pack(): Zippable;
 }
@@ -43,6 +46,7 @@ const openFile = (call: Call): Opened => {
   const { versionIndex, object } = findRevision(file);
   return {
     wanted: { containerId, fileId, versionIndex },
+    source: `${name} ${model.floors.length}`,
     pack: () => ({
       ...packScene(name, model, { isOffline: true }),
       // Packing a large file would keep everybody waiting.
@@ -74,13 +78,14 @@ const findPackage = ({ records, isPlain, request }: Call, { wanted }: Opened) =>
 };
 
 /** To pack a large file keeps everybody waiting, and a revision never changes. Joined models do. */
-const findArchive = ({ records }: Call, { wanted, pack }: Opened, id: number, name: string): string => {
+const findArchive = ({ records }: Call, { source, pack }: Opened, id: number, name: string): string => {
   const packages = records.of<Package>('offlinePackages');
-  const known = wanted.fileId !== undefined && packages.get(id)?.object;
-  if (known && existsSync(pathOf(records, known))) return known;
+  const known = packages.get(id);
+  if (source && known?.object && known.source === source && existsSync(pathOf(records, known.object)))
+    return known.object;
   // All lies in one folder that is named like the archive.
   const object = saveObject(records, zipSync({ [name]: pack() }, { mtime: '2024-01-01T00:00:00' }));
-  packages.update(id, { object });
+  packages.update(id, { object, source });
   return object;
 };
 

@@ -163,8 +163,9 @@ export const facilityRoutes = ({ get, post, put }: Router): void => {
   });
   post(`${BILLS}/:bill/test`, call => {
     requireFields(call.body, 'quantity', 'sendDate', 'files');
-    call.body.sendDate = toMoment(call.body.sendDate) || refuse(400, '送检时间不正确');
-    return step(call, call.body.sendOrder === 2 ? 'retestInfo' : 'testInfo');
+    const sendDate = toMoment(call.body.sendDate) || refuse(400, '送检时间不正确');
+    const body = { ...call.body, sendDate };
+    return step({ ...call, body }, call.body.sendOrder === 2 ? 'retestInfo' : 'testInfo');
   });
   put(`${BILLS}/:bill/report`, call => {
     requireFields(call.body, 'qualified', 'files');

@@ -1,5 +1,5 @@
 import { findAttachment } from '../attachments';
-import type { Account, Membership } from '../auth';
+import { type Account, callerOf, inProject, type Membership } from '../auth';
 import { createPerson, followWork } from '../createPerson';
 import { dictionary } from '../dictionaries';
 import { pick } from '../fields';
@@ -15,7 +15,7 @@ import {
 } from '../organisation';
 import type { Fields, Records, Stored } from '../records';
 import { refuse } from '../refuse';
-import { requireRight } from '../rights';
+import { may, requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 import { addProcedures } from '../seed/inspectionForms';
 
@@ -101,6 +101,12 @@ const followUnits = ({ records, scope, caller }: Call, people: Member[]) => {
     (isIn ? openProjectTo : closeProjectTo)(records, userId, scope.projectId as number);
     followWork(records, userId);
   }
+  const isManaging = may(
+    inProject(callerOf(records, caller.accountId, caller.tenantId), scope.projectId as number),
+    PROJECT_RIGHTS,
+    'edit',
+  );
+  if (!isManaging) refuse(400, '您将因此无法再管理该项目，请由其他成员操作');
 };
 
 /** Nobody could add these in the app: the tenant's own unit, with whoever makes the project, and the procedures. */
