@@ -12,18 +12,19 @@ let isPhotoLost = false;
 /** `isTold`: its user knows that the app took it along when it ended. */
 type Inputs = [form: string, input: object, isTold?: boolean][];
 
+const toName = (parts: unknown[]): string =>
+  JSON.stringify(parts.map(part => (typeof part === 'number' ? String(part) : part)));
+
 /** A form is known by its user, its project and what it is about. */
 export const nameForm = (...about: unknown[]): string =>
-  JSON.stringify(
-    [storage.getUserId(), storage.loadProject(), ...about].map(part =>
-      typeof part === 'number' ? String(part) : part,
-    ),
-  );
+  toName([storage.getUserId(), storage.loadProject(), ...about]);
 
 /** How the names of all forms begin that have these first parts. */
 const startOf = (parts: unknown[]): string => `${JSON.stringify(parts).slice(0, -1)},`;
 
-const readInputs = (place: string): Inputs => storage.getItem(place) ?? [];
+const readInputs = (place: string): Inputs =>
+  // An older app has kept numbers in their names.
+  ((storage.getItem(place) ?? []) as Inputs).map(([form, ...kept]) => [toName(JSON.parse(form)), ...kept]);
 
 const writeInputs = (place: string, inputs: Inputs): void => {
   if (inputs.length > 0) storage.setItem(place, inputs);

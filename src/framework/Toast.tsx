@@ -84,8 +84,6 @@ export const Toast = {
     if (notice?.isMasked) news.push(tell);
     else tell();
   },
-  /** Whether there is a notice that leaves the page free. */
-  isTelling: (): boolean => !!notice && !notice.isMasked,
   hide(): void {
     if (notice) close();
   },

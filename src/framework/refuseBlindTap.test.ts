@@ -13,7 +13,7 @@ it.each([
   ['a page has opened', () => undefined, 0],
   ['a sheet has opened', () => open(false), 0],
   ['a question has come up', () => open(true), 1],
-  ['the row before says that it is done', () => Toast.success('提交成功'), 1],
+  ['the work of the first half is done', () => Toast.success('提交成功'), 0],
   ['the page is covered', () => Toast.loading('提交中...'), 0],
 ])('tells of the second half of a double tap when %s', (_, happen, times) => {
   happen();

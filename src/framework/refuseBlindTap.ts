@@ -14,10 +14,7 @@ export const refuseBlindTap = (): boolean => {
   return true;
 };
 
-/**
- * The second half of a double tap mostly goes without a word. But a quick thumb may have meant the question that has
- * just come up, or the next row, and would take the notice about the one before for its answer.
- */
+/** The second half of a double tap goes without a word, unless a quick thumb may have meant the question that came up. */
 export const tellOfEcho = (): void => {
-  if (overlay.isAsking() || Toast.isTelling()) Toast.whenUncovered(tell);
+  if (overlay.isAsking()) Toast.whenUncovered(tell);
 };

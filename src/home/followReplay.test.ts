@@ -135,6 +135,14 @@ it('names the project in which something was refused, when it is not the current
   storage.setUnsentProject('2001', true);
   enter(9001, 1001, '滨江一期');
   enter(9001, 1002, '滨江二期');
+  storage.saveUserInfo({
+    accountInfo: {
+      userTenants: [
+        { id: 501, tenantId: 9001 },
+        { id: 601, tenantId: 9002 },
+      ],
+    },
+  } as never);
   for (const id of ['2001', '1001', '1002']) deviceEvents.emit(REFUSED_EVENT, id);
   expect(tell.mock.calls.map(([text]) => text)).toEqual([
     '中心广场有单据同步失败，请切换到该项目查看离线管理',

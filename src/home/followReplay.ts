@@ -27,7 +27,7 @@ const REFUSED = '有单据同步失败，请查看离线管理';
 const describeRefused = (projectId: Id): string => {
   if (storage.isCurrentProject(projectId)) return REFUSED;
   const project = storage
-    .getUnsentTenants()
+    .getTenantInfos()
     .flatMap(tenantInfo => storage.inTenant(tenantInfo, storage.getProjectRecentList) ?? [])
     .find(({ id }) => isSameId(id, projectId));
   return `${project?.name ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
@@ -92,9 +92,11 @@ export const followReplay = (tellLists?: () => void): (() => void) => {
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
     deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
-    deviceEvents.on(REFUSED_EVENT, (projectId: Id) =>
-      Toast.whenUncovered(() => Toast.info(describeRefused(projectId), 4)),
-    ),
+    deviceEvents.on(REFUSED_EVENT, (projectId: Id) => {
+      // At once: when the notice can be shown, the project may count as sent.
+      const text = describeRefused(projectId);
+      Toast.whenUncovered(() => Toast.info(text, 4));
+    }),
   ];
   return () => {
     for (const stop of stops) stop();

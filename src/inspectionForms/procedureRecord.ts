@@ -43,6 +43,8 @@ export const describeOutcome = ({ isFormClosed, isProcedureClosed }: Outcome): s
   return isProcedureClosed ? '提交成功，已完成本道工序检查' : '提交成功，完成本次检查';
 };
 
+const OPEN: Outcome = { isFormClosed: false, isProcedureClosed: false };
+
 /** After a lost answer only the form itself tells what a check has closed. */
 const readOutcome = async (id: Id, { procedureId }: CurrentProcedure): Promise<Outcome> => {
   const { data } = await getInspectionFormDetail(storage.loadProject(), id);
@@ -87,7 +89,8 @@ export const sendCheck = async (
     isAnonymous: true,
   });
   if (hasOldContent || record.inspectionFormIsClosed === undefined)
-    return { ...(await readOutcome(id, current)), hasOldContent };
+    // The check is there, whether its outcome can be read or not.
+    return { ...(await readOutcome(id, current).catch(() => OPEN)), hasOldContent };
   return {
     isFormClosed: Number(record.inspectionFormIsClosed) === 1,
     isProcedureClosed: check.checkedProcedureItems.length === procedureItems.length,

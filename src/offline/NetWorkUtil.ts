@@ -57,7 +57,6 @@ export class NetWorkUtil {
     const { isConnected } = await network.fetch();
     if (!OfflineStateUtil.isOnLine()) {
       if (isConnected) overlays?.toOnline.show();
-      else overlays?.toOnline.hide();
       return;
     }
     if (!isConnected) return overlays?.toOffline.show();

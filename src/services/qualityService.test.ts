@@ -165,6 +165,21 @@ describe('when the network is back', () => {
     expect((await store.getDetail(9003))?.inspectionInfo?.description).toBe('裂缝已加深');
   });
 
+  it('keeps a new draft as it was submitted, though the look at the draft is answered later', async () => {
+    const path = '/quality/1001/qualityInventory';
+    await server.control('faults', { path, delayMs: 60_000, times: 1, afterStore: true });
+    const { data } = await quality.createSaveInspection(1001, 'inspection', bill, 'key');
+    const submitted = { ...bill, inspectId: data.id, description: '裂缝已加深' };
+    await quality.editSubmitInspection(1001, data.id, 'inspection', submitted);
+    await server.control('faults', []);
+    const store = new QualityOfflineStore();
+    while (!(await store.getDetail(data.id))?.inspectionInfo) await new Promise(done => setTimeout(done, 10));
+    expect((await store.getDetail(data.id))?.inspectionInfo).toMatchObject({
+      qcState: 'unrectified',
+      description: '裂缝已加深',
+    });
+  });
+
   it.each(['submitted', 'deleted'])('does not call a draft refused that the first try has %s', async deed => {
     const path = '/quality/1001/qualityInspection/9003';
     await server.control('faults', { path, drop: true, afterStore: true, times: 1 });

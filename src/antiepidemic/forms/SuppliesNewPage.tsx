@@ -39,6 +39,9 @@ import {
 /** Opened by the tab whose list gets the record. */
 type Params = { tab?: { type?: string } } | undefined;
 
+/** A form has many lines, and others add theirs meanwhile. */
+const MOST_LINES = 200;
+
 interface Choices {
   articles: Article[];
   companies: DictItem[];
@@ -110,7 +113,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   /** The server keeps each line by itself; those of this form bear the moment at which it was opened. */
   private listNewest = async () => {
     const getOperations = this.isIssue ? getSuppliesOutStocks : getSuppliesInStocks;
-    const { data } = await getOperations(storage.loadProject());
+    const { data } = await getOperations(storage.loadProject(), 0, MOST_LINES);
     const own = (data.content ?? []).filter(({ operateTime }) =>
       isSameWord(operateTime, this.state.date, 'operateTime'),
     );

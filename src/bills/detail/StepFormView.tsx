@@ -120,7 +120,8 @@ export class StepFormView extends Component<Props, State> {
     const { getDetail } = kind.list.bills;
     const unsent = fromFail ? getDetail(this.projectId, qualityCheckListId).catch(() => null) : undefined;
     this.bill = loadBill(kind, this.projectId, qualityCheckListId, unsent);
-    if (unsent) this.setState(readUnsent(await unsent) as State);
+    // What has come back with the form is newer.
+    if (unsent && !this.kept.input) this.setState(readUnsent(await unsent) as State);
     const detail = await this.bill;
     if (this.isGone) return;
     this.setState({ detail });

@@ -77,18 +77,11 @@ export class ProjectStorage extends AccountStorage {
     if (known.includes(id) === isUnsent) return;
     const projects = isUnsent ? [...known, id] : known.filter(other => other !== id);
     this.setItem(this.projectListKey('unsentProjects'), projects);
-    const { [this.loadLastTenant()]: _known, ...others } = this.unsentTenants;
-    const own = projects.length > 0 && { [this.loadLastTenant()]: this.loadTenantInfo() };
-    this.setItem(`unsentTenants${this.user}`, { ...others, ...own });
   }
 
-  private get unsentTenants(): Record<string, string> {
-    return this.getItem(`unsentTenants${this.user}`) ?? {};
-  }
-
-  /** The tenants with such projects, and the current one, each for `inTenant`. */
-  getUnsentTenants = (): string[] =>
-    Object.values({ ...this.unsentTenants, [this.loadLastTenant()]: this.loadTenantInfo() });
+  /** The user's tenants, each for `inTenant`: in any of them something may wait. */
+  getTenantInfos = (): string[] =>
+    (this.loadUserInfo().accountInfo?.userTenants ?? []).map(value => JSON.stringify({ value }));
 
   private rememberProject(key: string, project: ProjectInfo, length: number): void {
     const older: ProjectInfo[] = this.getItem(key) ?? [];

@@ -1,4 +1,5 @@
 import { Component, createRef } from 'react';
+import type { RequestOptions } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { Id } from '@/core/types';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
@@ -54,14 +55,15 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
 
   refresh = (): void => this.list.current?.refresh();
 
-  private read = () => readFolder({ ...this.props.folder, order: this.props.order });
+  private read = (options?: RequestOptions) =>
+    readFolder({ ...this.props.folder, order: this.props.order }, options);
 
   /** The server makes some files ready first: the list has them as soon as they can be shown. */
   private waitFor(items: DocFileItem[]) {
     clearTimeout(this.nextLook);
     if (!this.stopFollowing || items.length === 0) return;
     this.nextLook = setTimeout(async () => {
-      const newest = await this.read().catch(() => items);
+      const newest = await this.read({ slient: true }).catch(() => items);
       const isReady = (item: DocFileItem) =>
         !newest.some(other => isConverting(other) && isSameId(other.fileId, item.fileId));
       if (items.some(isReady)) this.refresh();

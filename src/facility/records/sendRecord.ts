@@ -52,19 +52,19 @@ export const sendRecord = async (
     return { record: { ...content, committed, ...data }, hasOldContent: false };
   };
   if (!isNew(record)) return edit(record.id, newest => own.over(body, async () => toBody(newest)));
-  const wasTried = !!attempt.openTry;
   let edited: Sent<EquipmentRecord> | undefined;
-  const { record: made, hasOldContent } = await attempt.send(body, {
-    create: (content, key) => CREATES[purpose](project, content, key),
-    // These records go to the server in offline mode too.
-    listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
-    isAnonymous: true,
-    change: async ({ id }) => {
-      edited = await edit(id);
+  const { record: made, hasOldContent } = await attempt.send(
+    { ...body, committed },
+    {
+      create: ({ committed: _, ...content }, key) => CREATES[purpose](project, content, key),
+      // These records go to the server in offline mode too.
+      listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
+      isAnonymous: true,
+      change: async ({ id }) => {
+        edited = await edit(id);
+      },
     },
-  });
+  );
   if (edited) return edited;
-  // The earlier try may only have saved it. What has just been submitted need not be answered with a word.
-  if (committed && wasTried && made?.id && !made.committed && !hasOldContent) return edit(made.id);
   return { record: { ...body, committed, creatorId: storage.loadTenant(), ...made }, hasOldContent };
 };

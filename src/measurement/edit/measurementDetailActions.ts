@@ -187,7 +187,7 @@ export const submitFromList = async (
     Toast.info('获取单据详情失败');
     return false;
   }
-  await adoptDrafts(id);
+  await adoptDrafts(info.id ?? id);
   if (toRecords(info).some(isUnsaved)) {
     openUnsaved(billKinds.measurement, id, info.inspectionType);
     return false;

@@ -54,7 +54,11 @@ export const keepOpened = (source: BillSource, detail: InspectionDetail): Promis
 
 /** A draft that has just been made: its user may go on with it without a signal. */
 export const keepMade = async (source: BillSource, bill: BillReference): Promise<void> => {
+  const name = nameOf(source.openStore(), bill.id);
+  const count = writes.get(name);
   const detail = await readOnline(source.calls, bill);
+  // Its user was quicker than the answer.
+  if (writes.get(name) !== count) return keepMade(source, bill);
   if (detail) await keepOpened(source, detail);
 };
 

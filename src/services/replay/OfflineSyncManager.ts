@@ -112,7 +112,7 @@ export class OfflineSyncManager extends SyncRecordTable {
     const openAll = () =>
       storage.getUnsentProjects().map(id => storage.inProject(id, () => new OfflineSyncManager()));
     const others = storage
-      .getUnsentTenants()
+      .getTenantInfos()
       .flatMap(tenantInfo => storage.inTenant(tenantInfo, openAll))
       .filter(({ db }) => db !== this.db);
     let isDecided = true;

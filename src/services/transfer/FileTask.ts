@@ -1,7 +1,6 @@
 import { storage } from '@/core/storage';
 import { hex_md5 } from '@/framework/digest';
 import { isFileExist } from '../documents/docDownloadService';
-import { getTenantEntries } from '../tenantProjectApi';
 import { type DocumentCopy, type FileTaskItem, TASK_ITEM_STATUS, TASK_ITEM_TYPE } from './FileTaskItem';
 import { type AskUser, loadTasks, TransferQueue } from './TransferQueue';
 
@@ -73,8 +72,8 @@ export const FileTask = {
       if (!isKnown && loadAll(FileTask.taskKey()).some(isOpenUpload))
         FileTask.runTaskAll().catch(() => undefined);
     };
-    for (const tenant of getTenantEntries())
-      storage.inTenant(JSON.stringify(tenant), () => {
+    for (const tenantInfo of storage.getTenantInfos())
+      storage.inTenant(tenantInfo, () => {
         for (const { id } of storage.getProjectRecentList() ?? []) storage.inProject(id, resumeProject);
       });
   },

@@ -29,6 +29,8 @@ const SAVE_PROGRESS_MS = 5000;
 const ENDED_NOTICE_MS = 200;
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
 const RETRY_MS = 60_000;
+/** What fails longer than that, fails for a reason of its own: the phone is full, or the file is gone. */
+const MOST_RETRIES = 5;
 
 export interface QuestionButton {
   text: string;
@@ -71,6 +73,7 @@ export class TransferQueue {
   private lastConnection = '';
   /** Failed without a word of the server. */
   private unanswered: FileTaskItem[] = [];
+  private retries = new WeakMap<FileTaskItem, number>();
   private nextTry: ReturnType<typeof setTimeout> | undefined;
   private readonly tenantId = storage.loadLastTenant();
   private readonly folders = new DirManager(new DirManager().getProjectPath());
@@ -235,6 +238,9 @@ export class TransferQueue {
   }
 
   private tryLater(task: FileTaskItem): void {
+    const retries = this.retries.get(task) ?? 0;
+    if (retries >= MOST_RETRIES) return;
+    this.retries.set(task, retries + 1);
     this.unanswered.push(task);
     this.nextTry ??= setTimeout(() => this.tryUnanswered(), RETRY_MS);
   }

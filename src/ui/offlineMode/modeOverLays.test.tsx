@@ -58,9 +58,9 @@ it('suggests the offline mode once, and takes it back when the network returns',
   expect(await offer(false)).toBeNull();
 });
 
-it('takes the offer to go online back when the network has gone again', async () => {
+it('leaves the offer to go online where it is when the network goes again for a moment', async () => {
   start(false, 'HomePage');
-  expect([await offer(true), await offer(false)]).toEqual([TO_ONLINE, null]);
+  expect([await offer(true), await offer(false), await offer(true)]).toEqual(Array(3).fill(TO_ONLINE));
 });
 
 it.each([
