@@ -36,6 +36,10 @@ const SENT_BEFORE = '服务器已收到上次填写的内容；再次提交将�
 
 const isSameContent = (one: object, other: object) => JSON.stringify(one) === JSON.stringify(other);
 
+/** Whether it was saved or submitted says nothing of the words. */
+const isSameWords = (one: object, other: object) =>
+  isSameContent({ ...one, committed: null }, { ...other, committed: null });
+
 /** Some records have no id: then all that they say has to tell them apart. */
 const nameOf = (record: ServerRecord): Id => record.id ?? JSON.stringify(record);
 
@@ -97,11 +101,12 @@ export class Attempt {
       const found = await this.find(content, creation);
       const { contents } = this.open;
       const isNewContent = !contents.some(one => isSameContent(one, content));
+      const hasNewWords = !contents.some(one => isSameWords(one, content));
       contents.push(content);
       keepWhileSending();
       const { data: record, isOutdated } =
         found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
-      const isBroughtBack = isNewContent && this.open === this.broughtBack;
+      const isBroughtBack = hasNewWords && this.open === this.broughtBack;
       if (isOutdated && (isBroughtBack || isAnother(record as object, contents, content, creation.subject))) {
         this.open = null;
         throw new Error(SENT_BEFORE);

@@ -92,11 +92,9 @@ export const followReplay = (tellLists?: () => void): (() => void) => {
   const stops = [
     deviceEvents.on('mainRefresh', () => plan(0)),
     deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
-    deviceEvents.on(REFUSED_EVENT, (projectId: Id) => {
-      // At once: when the notice can be shown, the project may count as sent.
-      const text = describeRefused(projectId);
-      Toast.whenUncovered(() => Toast.info(text, 4));
-    }),
+    deviceEvents.on(REFUSED_EVENT, (projectId: Id) =>
+      Toast.whenUncovered(() => Toast.info(describeRefused(projectId), 4)),
+    ),
   ];
   return () => {
     for (const stop of stops) stop();

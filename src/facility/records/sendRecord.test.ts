@@ -18,8 +18,7 @@ const RECORD = {
 };
 
 /** As a form does for a new record, or for a draft that was opened. */
-const startForm = (begin: EquipmentRecord = {}) => {
-  const attempt = new Attempt();
+const startForm = (begin: EquipmentRecord = {}, attempt = new Attempt()) => {
   const own = new OwnChanges(toBody(begin));
   return (record: EquipmentRecord, purpose: Purpose) => sendRecord(record, purpose, attempt, own);
 };
@@ -49,6 +48,40 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
       expect(data).toMatchObject({ batchCode: batch, committed: [first, then].includes('submit') });
     },
   );
+
+  it('submits the draft of a form that has come back', async () => {
+    const before = await countRecords();
+    const attempt = new Attempt();
+    const path = '/quality/1001/facilityAcceptance';
+    await server.control('faults', { method: 'POST', path, afterStore: true, status: 502, times: 1 });
+    await expect(startForm({}, attempt)(RECORD, 'save')).rejects.toThrow();
+    const { record } = await startForm({}, new Attempt(attempt.openTry))(RECORD, 'submit');
+    expect([record.committed, await countRecords()]).toEqual([true, before + 1]);
+  });
+
+  it('tells why a draft that is there already can not be submitted', async () => {
+    const send = startForm();
+    const path = '/quality/1001/facilityAcceptance';
+    await server.control('faults', { method: 'POST', path, afterStore: true, status: 502, times: 1 });
+    const incomplete = { ...RECORD, facilityCode: '' };
+    await expect(send(incomplete, 'save')).rejects.toThrow();
+    await expect(send(incomplete, 'submit')).rejects.toMatchObject({ response: { status: 400 } });
+  });
+
+  it('submits a draft that was changed since it was made', async () => {
+    const send = startForm();
+    const path = '/quality/1001/facilityAcceptance';
+    await server.control('faults', { method: 'POST', path, afterStore: true, status: 502, times: 1 });
+    await expect(send(RECORD, 'save')).rejects.toThrow();
+    const later = Date.now() + 5000;
+    jest.spyOn(Date, 'now').mockReturnValue(later);
+    const changed = { ...RECORD, batchCode: 'P-2' };
+    await server.control('faults', { method: 'PUT', path, afterStore: true, status: 502, times: 1 });
+    await expect(send(changed, 'save')).rejects.toThrow();
+    const { record } = await send(changed, 'submit');
+    jest.restoreAllMocks();
+    expect((await equipmentDetail(1001, record.id ?? '')).data).toMatchObject({ committed: true });
+  });
 
   it('submits a record whose first try has never arrived', async () => {
     const before = await countRecords();

@@ -52,7 +52,7 @@ export const sendRecord = async (
     return { record: { ...content, committed, ...data }, hasOldContent: false };
   };
   if (!isNew(record)) return edit(record.id, newest => own.over(body, async () => toBody(newest)));
-  let edited: Sent<EquipmentRecord> | undefined;
+  let edited: Promise<Sent<EquipmentRecord>> | undefined;
   const { record: made, hasOldContent } = await attempt.send(
     { ...body, committed },
     {
@@ -60,11 +60,14 @@ export const sendRecord = async (
       // These records go to the server in offline mode too.
       listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
       isAnonymous: true,
-      change: async ({ id }) => {
-        edited = await edit(id);
+      change: ({ id }) => {
+        edited = edit(id);
+        return edited;
       },
     },
   );
   if (edited) return edited;
+  // What was only found and has been changed since was not touched: it may still be a draft.
+  if (committed && hasOldContent && made?.id) return edit(made.id);
   return { record: { ...body, committed, creatorId: storage.loadTenant(), ...made }, hasOldContent };
 };

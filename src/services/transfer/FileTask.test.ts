@@ -433,6 +433,17 @@ it('tries again at once when the signal is back', async () => {
   await until(() => task.taskState === finished);
 });
 
+it('still tries when the server has been away for long', async () => {
+  await server.control('faults', { path: '/strova', drop: true, times: 8 });
+  const task = upload('silent.bin');
+  FileTask.runTask();
+  for (let tries = 0; tries < 8; tries += 1) {
+    await until(() => task.taskState === failed);
+    deviceEvents.emit('mainRefresh', {});
+  }
+  await until(() => task.taskState === finished);
+});
+
 it('adds nothing twice, and takes an unreadable list for an empty one', () => {
   storage.setItem(FileTask.taskKey(), '{oops');
   const task = download(4006);

@@ -29,8 +29,8 @@ const SAVE_PROGRESS_MS = 5000;
 const ENDED_NOTICE_MS = 200;
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
 const RETRY_MS = 60_000;
-/** What fails longer than that, fails for a reason of its own: the phone is full, or the file is gone. */
-const MOST_RETRIES = 5;
+/** What keeps failing may do so for a reason of its own, such as a full phone: it is tried once in half an hour. */
+const MOST_DOUBLINGS = 5;
 
 export interface QuestionButton {
   text: string;
@@ -238,16 +238,18 @@ export class TransferQueue {
   }
 
   private tryLater(task: FileTaskItem): void {
-    const retries = this.retries.get(task) ?? 0;
-    if (retries >= MOST_RETRIES) return;
-    this.retries.set(task, retries + 1);
     this.unanswered.push(task);
-    this.nextTry ??= setTimeout(() => this.tryUnanswered(), RETRY_MS);
+    const retries = Math.min(MOST_DOUBLINGS, ...this.unanswered.map(one => this.retries.get(one) ?? 0));
+    clearTimeout(this.nextTry);
+    this.nextTry = setTimeout(() => this.tryUnanswered(), RETRY_MS * 2 ** retries);
   }
 
   private tryUnanswered(): void {
     const failed = this.giveUpLaterTry().filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed);
-    for (const task of failed) task.taskState = TASK_ITEM_STATUS.waiting;
+    for (const task of failed) {
+      task.taskState = TASK_ITEM_STATUS.waiting;
+      this.retries.set(task, (this.retries.get(task) ?? 0) + 1);
+    }
     if (failed.length > 0) this.run();
   }
 
