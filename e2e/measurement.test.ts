@@ -1,9 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { closeOfflineNotice, goOffline } from './offlineBill';
 import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
+import { readDocument } from './signIn';
 
 const phone = openPhone();
 
@@ -209,6 +211,8 @@ test('a review that begins in the basement ends there, in whichever mode', async
   await phone.see('下一步');
   await phone.tap('下一步');
   await phone.input('现场情况描述').fill('已复测');
+  // For two seconds after a change of mode the app doesn't offer the way back.
+  while (!(await readDocument(phone)).ToOnlineIsShowsupervisor) await sleep(50);
   await phone.setOffline(false);
   await phone.answer('恢复网络模式');
   await phone.tap('提交');
