@@ -56,6 +56,8 @@ export interface Caller extends Work {
   projectIds: number[];
   role?: string;
   inProjects?: Record<number, Work>;
+  /** Colleagues in the project of the request who can't take their steps. */
+  absentIds?: number[];
 }
 
 export const RIGHTS_WITHOUT_UNIT: Work['rights'] = { '*': ['BrowseAll'] };
@@ -64,9 +66,13 @@ export const RIGHTS_WITHOUT_UNIT: Work['rights'] = { '*': ['BrowseAll'] };
 export const isManager = ({ rights }: Work): boolean =>
   !!(rights.Domvale_Project_List ?? rights['*'])?.includes('DeleteAll');
 
+/** What somebody does in a project, or did there last. */
+export const workIn = (person: Membership | Caller, projectId: number): Work =>
+  person.inProjects?.[projectId] ?? person;
+
 /** The caller with his work and his rights in that project. */
 export const inProject = (caller: Caller, projectId: number): Caller => {
-  const { unitId, unitType, rights } = caller.inProjects?.[projectId] ?? caller;
+  const { unitId, unitType, rights } = workIn(caller, projectId);
   return { ...caller, unitId, unitType, rights };
 };
 
@@ -120,11 +126,16 @@ export const createToken = (records: Records, accountId: number): string => {
   return token;
 };
 
-const tokenOf = (headers: IncomingHttpHeaders) => /^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1];
+/** A portal that opens the app names its user beside the token: "ZEMH5_<login>_<time>_<token>". */
+const readToken = ({ authorization = '' }: IncomingHttpHeaders) => {
+  const text = /^Bearer (.+)$/.exec(authorization)?.[1] ?? '';
+  const [, login, token = text] = /^ZEMH5_([^_]+)_[^_]+_([^_]+)$/.exec(text) ?? [];
+  return { login, token };
+};
 
 /** A changed password ends every sign-in made with the old one, but for that of who changed it. */
 export const dropTokens = (records: Records, accountId: number, headers: IncomingHttpHeaders = {}): void => {
-  const kept = tokenOf(headers);
+  const kept = readToken(headers).token;
   for (const { id } of records
     .of('tokens')
     .list()
@@ -133,7 +144,6 @@ export const dropTokens = (records: Records, accountId: number, headers: Incomin
   }
 };
 
-/** A portal that opens the app names its user beside the token: "ZEMH5_<login>_<time>_<token>". */
 const isNamed = (account: Account | undefined, login: string) =>
   account !== undefined && [account.login, account.phone].includes(login);
 
@@ -153,9 +163,8 @@ const openToken = (records: Records, text: string): number | undefined => {
 };
 
 export const findAccountId = (records: Records, headers: IncomingHttpHeaders): number => {
-  const text = tokenOf(headers) ?? '';
-  const [, login, token] = /^ZEMH5_([^_]+)_[^_]+_([^_]+)$/.exec(text) ?? [];
-  const accountId = openToken(records, token ?? text);
+  const { login, token } = readToken(headers);
+  const accountId = openToken(records, token);
   const isTrusted =
     accountId !== undefined && (!login || isNamed(records.of<Account>('accounts').get(accountId), login));
   return isTrusted ? accountId : refuse(401, '登录已失效，请重新登录');
@@ -164,7 +173,7 @@ export const findAccountId = (records: Records, headers: IncomingHttpHeaders): n
 /** Where no project is named, all that he may in any of his. Whoever comes back to one has his rights again. */
 const rightsInTenant = (membership: Membership): Work['rights'] => {
   if (isManager(membership)) return membership.rights;
-  const works = membership.projectIds.map(id => (membership.inProjects?.[id] ?? membership).rights);
+  const works = membership.projectIds.map(id => workIn(membership, id).rights);
   if (works.length === 0) return RIGHTS_WITHOUT_UNIT;
   const targets = new Set(works.flatMap(rights => Object.keys(rights)));
   return Object.fromEntries(

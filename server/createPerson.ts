@@ -8,6 +8,7 @@ import {
   RIGHTS_WITHOUT_UNIT,
   type Work,
 } from './auth';
+import { pick } from './fields';
 import { unitsOf } from './organisation';
 import type { Records, Stored } from './records';
 import { refuse } from './refuse';
@@ -16,18 +17,53 @@ import { firstUnitType, RIGHTS_OF_UNITS } from './seed/people';
 /** New people sign in with it once and then choose their own. */
 const INITIAL_PASSWORD = process.env.INITIAL_PASSWORD || 'abc123';
 
-/** An account with the tenant, for somebody who has none. */
-export const createPerson = (records: Records, { tenantId }: Caller, body: Record<string, string>) => {
-  const { name, sex } = body;
-  const [loginName, phone] = [body.loginName, body.phone].map(value => value && String(value));
-  if (findAccount(records, loginName) || findAccount(records, phone)) {
-    const message = '账号或手机号已存在';
-    refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });
-  }
-  const account = { login: loginName, name, phone, sex, password: hashPassword(INITIAL_PASSWORD) };
-  const { id: accountId } = records.of<Account>('accounts').insert({ ...account, hasInitialPassword: true });
-  const membership = { accountId, tenantId, projectIds: [], rights: RIGHTS_WITHOUT_UNIT };
-  return records.of<Membership>('memberships').insert(membership);
+type Words = Pick<Account, 'login' | 'name' | 'phone'>;
+
+const isSamePerson = (account: Account, { login, phone, name }: Words) =>
+  account.login === login
+    ? !phone || !account.phone || account.phone === phone
+    : account.phone === phone && account.name === name;
+
+/** It was typed wrongly and taken out again, before anybody has signed in with it. */
+const isSlip = (records: Records, { id, hasInitialPassword, failedLogins }: Stored<Account>) =>
+  hasInitialPassword &&
+  failedLogins === undefined &&
+  records
+    .of<Membership>('memberships')
+    .list()
+    .every(({ accountId, projectIds }) => accountId !== id || projectIds.length === 0);
+
+export const refuseAccount = (message: string) =>
+  refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });
+
+/** Two people may well have the same login in mind: the bills of one must not go to the other. */
+const findPerson = (records: Records, words: Words): Stored<Account> | undefined => {
+  const byPhone = findAccount(records, words.phone);
+  const known = findAccount(records, words.login) ?? byPhone;
+  if (known && isSlip(records, known) && (!byPhone || byPhone.id === known.id))
+    return records.of<Account>('accounts').update(known.id, words);
+  if (!known || isSamePerson(known, words)) return known;
+  return refuseAccount(known.login === words.login ? '账号已被他人使用' : '账号或手机号已存在');
+};
+
+/** Takes somebody into the tenant, with the account that he has or with a new one. */
+export const createPerson = (
+  records: Records,
+  { tenantId }: Caller,
+  body: Record<string, unknown>,
+): Stored<Membership> => {
+  const [login, phone, name] = [body.loginName, body.phone, body.name].map(text => String(text ?? '').trim());
+  const words = { login, name, phone, ...pick(body, ['sex']) };
+  const createAccount = () => {
+    const password = hashPassword(INITIAL_PASSWORD);
+    return records.of<Account>('accounts').insert({ ...words, password, hasInitialPassword: true });
+  };
+  const { id: accountId } = findPerson(records, words) ?? createAccount();
+  const memberships = records.of<Membership>('memberships');
+  return (
+    memberships.list().find(one => one.accountId === accountId && one.tenantId === tenantId) ??
+    memberships.insert({ accountId, tenantId, projectIds: [], rights: RIGHTS_WITHOUT_UNIT })
+  );
 };
 
 interface Place extends Pick<Work, 'unitId' | 'unitType'> {

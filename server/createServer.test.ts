@@ -5,6 +5,7 @@ import { strToU8, zipSync } from 'fflate';
 import { findAttachment, renameNumbered } from './attachments';
 import type { Membership } from './auth';
 import { renewWork } from './createPerson';
+import { createServer } from './createServer';
 import { requireReader } from './documents/readContent';
 import { Records } from './records';
 import type { Call } from './routing';
@@ -209,6 +210,44 @@ it('reads the words of a broken document in one go', () => {
     zipSync({ 'word/document.xml': new Uint8Array(21 * 1024 * 1024) }, { level: 0 }),
   );
   expect(read).toThrow('文件太大');
+});
+
+it('opens a folder of the last version, with what it lacks', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'domvale-old-'));
+  const old = new Records(dataFolder);
+  seed(old);
+  const scope = {
+    tenantId: 9001,
+    projectId: old.of('projects').insert({ name: '江湾' }, { tenantId: 9001 }).id,
+  };
+  const { id: accountId } = old.of('accounts').insert({ login: 'Shigong2 ' });
+  const { id: unitId } = old.of('units').insert({ coperationRoles: [{ id: 1, authPeriod: '3' }] }, scope);
+  for (const { id } of old.of('roles').list().slice(5)) old.of('roles').remove(id);
+  const portal = { tenantId: 9002 };
+  old.of('departments').insert({ ...old.of('departments').get(20), id: 22 }, portal);
+  old.of('departments').remove(20);
+  const tasks = () =>
+    old
+      .of('planTasks')
+      .list(portal)
+      .filter(({ responsibleDeptId }) => responsibleDeptId === 20);
+  const ofDepartment = tasks().map(({ id }) => id);
+  for (const id of ofDepartment) old.of('planTasks').update(id, { responsibleDeptId: 22 });
+
+  for (const _start of [1, 2]) await (await createServer({ dataFolder })).close();
+  expect(old.of('docVersions').list(scope)).toMatchObject([{ kind: 'doc' }]);
+  expect(old.of('docEntries').list(scope)).toMatchObject([{ parentId: null, folder: true }]);
+  expect(old.of('accounts').get(accountId)?.login).toBe('Shigong2');
+  expect(old.of('units').get(unitId)?.coperationRoles[0].since).toBeGreaterThan(Date.now() - DAY_MS);
+  expect(
+    old
+      .of('roles')
+      .list({ tenantId: 9001 })
+      .map(({ name }) => name),
+  ).toContain('安全员');
+  expect(old.of('departments').get(20)).toMatchObject({ name: '工程管理部', memberIds: [604] });
+  expect(tasks().map(({ id }) => id)).toEqual(ofDepartment);
+  old.close();
 });
 
 it('finds the photos of older data under new names', () => {

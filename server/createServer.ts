@@ -1,13 +1,14 @@
 import { join } from 'node:path';
 import fastify, { type FastifyInstance } from 'fastify';
-import { renameNumbered } from './attachments';
 import { compressAnswers } from './compress';
-import { renewWork } from './createPerson';
-import { isPlain, type Manner, refusePlainly } from './manner';
+import { isPlain, type Manner, refusePlainly, toRoute } from './manner';
+import { endPeriods } from './members';
+import { startOfDay } from './period';
 import { openPushChannel, type PushMessage } from './pushChannel';
 import { receiveFiles } from './receiveFiles';
 import { Records } from './records';
 import { Refusal } from './refuse';
+import { renewData } from './renewData';
 import { tellOfKeys } from './repeats';
 import { routes } from './routes';
 import { createRouter } from './routing';
@@ -32,16 +33,16 @@ const LONGEST_NAME = 255;
 /** Answers every call of the app from one SQLite file, and serves the app itself. */
 export const createServer = async (options: ServerOptions): Promise<FastifyInstance> => {
   const records = new Records(options.dataFolder);
-  if (records.isEmpty()) seed(records);
   records.inTransaction(() => {
-    renameNumbered(records);
-    renewWork(records);
+    if (records.isEmpty()) seed(records);
+    else renewData(records);
   });
   const manner: Manner = {};
   const server = fastify({
     bodyLimit: LARGEST_BODY,
     connectionTimeout: LONGEST_SILENCE_MS,
     forceCloseConnections: true,
+    rewriteUrl: request => toRoute(manner, request),
     routerOptions: {
       ignoreDuplicateSlashes: true,
       ignoreTrailingSlash: true,
@@ -63,7 +64,13 @@ export const createServer = async (options: ServerOptions): Promise<FastifyInsta
 
   receiveFiles(server, options.dataFolder);
 
-  server.addHook('onRequest', async (_request, reply) => void reply.headers(HEADERS));
+  let today = 0;
+  server.addHook('onRequest', async (_request, reply) => {
+    reply.headers(HEADERS);
+    if (startOfDay(Date.now()) === today) return;
+    today = startOfDay(Date.now());
+    records.inTransaction(() => endPeriods(records));
+  });
   server.setErrorHandler((error: Error & { status?: number; statusCode?: number }, request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
     const isOwnFault = status >= 500 && !(error instanceof Refusal);

@@ -1,5 +1,6 @@
 import type { AttachmentRef } from './attachments';
 import type { Caller } from './auth';
+import { standsInFor } from './colleagues';
 import { refuse } from './refuse';
 
 export type FacilityState =
@@ -79,6 +80,12 @@ const STEPS: Record<
     actor: 'supervisorUserId',
     next: ({ qualified }) => (qualified ? 'tested' : 'exit'),
   },
+};
+
+/** Who stands in for a colleague finds himself named: the app offers a step to nobody else. */
+export const nameStandIn = <Bill extends FacilityAcceptance>(bill: Bill, caller: Caller): Bill => {
+  const actors = Object.values(STEPS).filter(({ actor }) => standsInFor(caller, bill[actor]));
+  return { ...bill, ...Object.fromEntries(actors.map(({ actor }) => [actor, caller.id])) };
 };
 
 export const isTurnOf = (bill: FacilityAcceptance, userId: number): boolean =>

@@ -1,14 +1,35 @@
+import type { IncomingMessage } from 'node:http';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { contract } from './contract';
-import { isWhole, OPEN, typeOf } from './contract/shapes';
+import { OWN_DRAWINGS } from './contract/account';
+import { isWhole, OPEN, orNull, typeOf } from './contract/shapes';
 
 /** How the server answers. Tests change it, to try the app with servers that aren't ours. */
 export interface Manner {
   /** As a server that has never heard of the header. */
   ignoresRepeatKeys?: boolean;
-  /** As a server that keeps to the contract and adds nothing. It ignores repeat keys, too. */
+  /** As a server that keeps to the contract and adds nothing, with habits of its own. It ignores repeat keys, too. */
   isPlain?: boolean;
 }
+
+/** By so much the clock that dates its answers is ahead of the one that dates its records. */
+const AHEAD_MS = 10_000;
+
+export const ownDate = (): string => new Date(Date.now() + AHEAD_MS).toUTCString();
+
+/** By the addresses of our own routes. */
+export const toRoute = (manner: Manner, { url = '/', headers }: IncomingMessage): string => {
+  if (!manner.isPlain || headers['x-whole-answer']) return url;
+  if (url.startsWith(`${OWN_DRAWINGS}/`)) return `/drawing${url.slice(OWN_DRAWINGS.length)}`;
+  return url.startsWith('/drawing/') ? `/unknown${url}` : url;
+};
+
+const MOST_ROWS = 50;
+
+/** However many rows are asked for, no page has more. */
+export const shortenPage = (query: URLSearchParams): void => {
+  if (Number(query.get('size')) > MOST_ROWS) query.set('size', String(MOST_ROWS));
+};
 
 /** The pages that show models and documents are the server's own, and so is what they ask it for; files have any. */
 export const isOwnAddress = (path: string) => /^(\/proxyStrova)?\/(viewing|storage)\//.test(path);
@@ -21,8 +42,10 @@ export const sendPlainly = (reply: FastifyReply, route: string, answer: unknown)
   if (isWhole(answer)) return reply.send(answer);
   const shape = contract[route] ?? OPEN;
   const said = shape(answer);
-  if (said === undefined || said === null) return reply.code(200).send();
-  return reply.type(`${typeOf(shape)}; charset=utf-8`).send(isWhole(said) ? said : JSON.stringify(said));
+  if (said === undefined) return reply.code(200).send();
+  return reply
+    .type(`${typeOf(shape)}; charset=utf-8`)
+    .send(isWhole(said) ? said : JSON.stringify(orNull(said)));
 };
 
 /** The app reads these from a refused sign-in. */

@@ -20,7 +20,10 @@ export interface Member {
   phone?: string;
   title?: string;
   roleId?: number;
+  /** In days; none or -1 until the project ends. */
   authPeriod?: number | string;
+  /** The day on which the period was set. */
+  since?: number;
   active: boolean;
 }
 
@@ -83,6 +86,17 @@ export const membersOf = (records: Records, scope: Scope, deptId?: number | stri
   unitsOf(records, scope)
     .filter(unit => deptId === undefined || unit.deptId === Number(deptId))
     .flatMap(unit => unit.coperationRoles);
+
+/** The users who are enabled in a unit of the project. */
+export const activeIdsOf = (records: Records, scope: Scope): Set<number | undefined> =>
+  new Set(
+    records
+      .of<StoredUnit>('units')
+      .list(scope)
+      .flatMap(({ coperationRoles }) => coperationRoles)
+      .filter(({ active }) => active)
+      .map(({ userId }) => userId),
+  );
 
 /** What the caller is in the project, as its bills name it. */
 export const postOf = (records: Records, scope: Scope, { id, unitId, role = '' }: Caller): string =>

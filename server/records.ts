@@ -150,17 +150,25 @@ export class Collection<Type extends object = Fields> {
 export class Records {
   private database: Database.Database;
   private lists = new Map<string, Row[]>();
+  private file: string;
 
   constructor(public folder: string) {
     mkdirSync(join(folder, 'objects'), { recursive: true });
-    const file = join(folder, 'server.db');
+    this.file = join(folder, 'server.db');
     try {
-      this.database = this.open(file);
+      this.database = this.open(this.file);
     } catch (error) {
-      if (!/^SQLITE_(NOTADB|CORRUPT)/.test((error as { code?: string }).code ?? '')) throw error;
-      const reason = (error as Error).message;
-      throw new Error(`${file} can't be read (${reason}). Put a copy back, or move it away to begin anew.`);
+      throw this.explain(error);
     }
+  }
+
+  /** Names the file when it is damaged. */
+  private explain(error: unknown): unknown {
+    if (!/^SQLITE_(NOTADB|CORRUPT)/.test((error as { code?: string }).code ?? '')) return error;
+    const reason = (error as Error).message;
+    return new Error(
+      `${this.file} can't be read (${reason}). Put a copy back, or move it away to begin anew.`,
+    );
   }
 
   private open(file: string): Database.Database {
@@ -218,7 +226,7 @@ export class Records {
     } catch (error) {
       // They may hold what has just been taken back.
       this.lists.clear();
-      throw error;
+      throw this.explain(error);
     }
   }
 

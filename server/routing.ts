@@ -2,7 +2,8 @@ import { Readable } from 'node:stream';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { type Caller, findAccountId, findCaller, inProject } from './auth';
 import { checkBody } from './checkShapes';
-import { isPlain, type Manner, sendPlainly } from './manner';
+import { withAbsent } from './colleagues';
+import { isPlain, type Manner, sendPlainly, shortenPage } from './manner';
 import type { Fields, Records, Scope } from './records';
 import { refuse } from './refuse';
 import { workOnce } from './repeats';
@@ -85,6 +86,7 @@ export const createRouter = (server: FastifyInstance, records: Records, manner: 
         const params = request.params as Record<string, string>;
         if (!options.admitUpload) checkBody(request.body);
         const caller = options.isOpen ? ({} as Caller) : findCaller(records, request.headers);
+        const scope = options.isOpen ? {} : scopeOf(caller, params.project);
         const call: Call = {
           params,
           query: queryOf(request.url),
@@ -92,10 +94,14 @@ export const createRouter = (server: FastifyInstance, records: Records, manner: 
           request,
           reply,
           records,
-          caller: params.project === undefined ? caller : inProject(caller, Number(params.project)),
-          scope: options.isOpen ? {} : scopeOf(caller, params.project),
+          caller:
+            scope.projectId === undefined
+              ? caller
+              : withAbsent(records, inProject(caller, scope.projectId), scope),
+          scope,
           isPlain: isPlain(manner, request),
         };
+        if (call.isPlain) shortenPage(call.query);
         const answer = await (method === 'GET' ? handler(call) : workOnce(call, () => handler(call)));
         if (call.isPlain) return sendPlainly(reply, `${method} ${path}`, answer);
         if (answer === undefined) return reply.code(200).type('application/json').send('null');

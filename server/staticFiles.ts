@@ -70,5 +70,6 @@ export const serveFiles = (
     serve(`${place}/viewing/viewCodes/:code/view`, folders.pages, 'docviewer/index.html');
   }
   serve('/ext/pdfviewer/web/viewer.html', folders.pages, 'pdfviewer/index.html');
+  serve('/ext/pdfviewer/web/worker.js', folders.pages, 'pdfviewer/worker.js');
   serve('/ext/pdfviewer/lib/*', folders.pdfLibrary);
 };

@@ -2,12 +2,14 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createToken } from './auth';
+import { createServer } from './createServer';
 import { requireReader } from './documents/readContent';
 import { pathOf, saveObject } from './objects';
 import { Records } from './records';
 import { refuse } from './refuse';
 import { workOnce } from './repeats';
 import type { Call } from './routing';
+import { seed } from './seed';
 
 let records: Records;
 
@@ -90,9 +92,14 @@ it.each([
   expect(requireReader(file.name)({ records } as Call, file)).toEqual({ kind: 'text', text: '浇筑令' });
 });
 
-it('names a data file that is damaged', () => {
-  const folder = mkdtempSync(join(tmpdir(), 'domvale-damaged-'));
-  writeFileSync(join(folder, 'server.db'), 'no database at all'.repeat(100));
-  expect(() => new Records(folder)).toThrow(join(folder, 'server.db'));
-  rmSync(folder, { recursive: true });
+it.each([
+  ['at its beginning', 0],
+  ['further in', 40_000],
+])('names a data file that is damaged %s', async (_, start) => {
+  seed(records);
+  records.close();
+  const file = join(records.folder, 'server.db');
+  const bytes = readFileSync(file);
+  writeFileSync(file, bytes.fill('x', start, bytes.length - 40_000));
+  await expect(createServer({ dataFolder: records.folder })).rejects.toThrow(file);
 });

@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import type { Manner } from './manner';
+import { type Manner, ownDate } from './manner';
 import type { Records } from './records';
 import { refuse } from './refuse';
 import { isDone, REPEAT_KEY } from './repeats';
@@ -117,6 +117,7 @@ export const addTestControls = (server: FastifyInstance, records: Records, manne
 
   server.addHook('onSend', async (request, reply, payload) => {
     if (ignoresRepeatKeys()) reply.removeHeader(REPEAT_KEY);
+    if (manner.isPlain) reply.header('Date', ownDate());
     const fault = active.get(request);
     if (!fault) return payload;
     active.delete(request);

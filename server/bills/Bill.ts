@@ -1,4 +1,5 @@
 import type { Caller } from '../auth';
+import { standsInFor } from '../colleagues';
 import { startOfDay } from '../period';
 import type { Fields, Records, Stored } from '../records';
 import type { Call } from '../routing';
@@ -70,13 +71,16 @@ export const billsOf = (records: Records, kind: { name: string }) => records.of<
 export const isUser = (userId: number | string | undefined, { id }: Pick<Caller, 'id'>): boolean =>
   Number(userId) === id;
 
-export const isAssigned = ({ assignmentUsers = [] }: Bill, caller: Caller): boolean =>
-  assignmentUsers.some(({ userIdTo }) => isUser(userIdTo, caller));
+/** While a bill waits for somebody who can't go on with it, his colleagues are asked. */
+export const isAssigned = (bill: Bill, caller: Caller): boolean =>
+  (bill.assignmentUsers ?? []).some(({ userIdTo }) => isUser(userIdTo, caller)) ||
+  (bill.qcState === 'unrectified' && standsInFor(caller, bill.responsibleUserId));
 
 /** A practice can be made known to every construction unit of the project. */
 export const isCopiedTo = (bill: Bill, caller: Caller): boolean =>
   (bill.notificationUsers ?? []).some(({ userId }) => isUser(userId, caller)) ||
-  (!!bill.notifyAllConstructionDept && caller.unitType === 'SGDW');
+  (!!bill.notifyAllConstructionDept && caller.unitType === 'SGDW') ||
+  (bill.qcState === 'unreviewed' && standsInFor(caller, bill.creatorId));
 
 export const isOverdue = (deadline: number | null | undefined): boolean =>
   !!deadline && deadline < startOfDay(Date.now());

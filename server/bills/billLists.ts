@@ -20,7 +20,7 @@ export const listBills = (call: Call, kind: BillKind): Stored<Bill>[] => {
 /** Summaries and filters have codes of their own for these two states of a practice. */
 const PRACTICE_STATES: Record<string, string> = { staged: 'practiceStaged', reviewed: 'practiceReviewed' };
 
-const isInState = (query: URLSearchParams) => {
+const isInState = ({ query, isPlain }: Call) => {
   const states = query
     .getAll('qcState')
     .flatMap(text => text.split(','))
@@ -32,7 +32,7 @@ const isInState = (query: URLSearchParams) => {
     if (wanted.length === 0) return true;
     if (wanted === practiceStates && wanted.includes(PRACTICE_STATES[state])) return true;
     // A bill past its deadline still waits for its rectification.
-    return wanted.includes(state) || (state === 'delayed' && wanted.includes('unrectified'));
+    return wanted.includes(state) || (!isPlain && state === 'delayed' && wanted.includes('unrectified'));
   };
 };
 
@@ -66,7 +66,7 @@ export const pageOfBills = (call: Call, kind: BillKind) => {
   const { query } = call;
   const company = query.get('constructionCompanyId');
   const tests = [
-    isInState(query),
+    isInState(call),
     isFromSource(call),
     isInPeriod(query),
     (bill: Bill) => kind.isAtCheckpoint(bill, query),

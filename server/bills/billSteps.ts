@@ -1,3 +1,5 @@
+import type { Caller } from '../auth';
+import { standsInFor } from '../colleagues';
 import { membersOf, postOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
@@ -5,7 +7,7 @@ import { requireRight } from '../rights';
 import { type Call, requireFields } from '../routing';
 import { type Bill, billsOf, isAssigned, isCopiedTo, isUser, type Step, type StepType } from './Bill';
 import type { BillKind } from './BillKind';
-import { findBill, notify, refusePastDeadline } from './billWrites';
+import { announceStep, findBill, notify, refusePastDeadline } from './billWrites';
 
 /** A step's id names its bill too. */
 const STEPS_OF_A_BILL = 1000;
@@ -24,14 +26,18 @@ export const isOwnDraft =
   (step: Step): boolean =>
     !!step.isStaged && step.billType === billType && isUser(step.handlerId, caller);
 
+/** Or of a colleague who can't take the step. */
+const isOwnStep = (userId: number | string | undefined, caller: Caller) =>
+  isUser(userId, caller) || standsInFor(caller, userId);
+
 const requireRectifier = (call: Call, kind: BillKind, bill: Bill) => {
-  const isOwn = isUser(bill.responsibleUserId, call.caller) || isAssigned(bill, call.caller);
+  const isOwn = isOwnStep(bill.responsibleUserId, call.caller) || isAssigned(bill, call.caller);
   const otherwise = '只有责任人或被分派人可以整改';
   requireRight(call.caller, kind.targets.rectification, 'step', { isOwn, otherwise });
 };
 
 const requireReviewer = (call: Call, kind: BillKind, bill: Bill) => {
-  const isOwn = isUser(bill.creatorId, call.caller) || isCopiedTo(bill, call.caller);
+  const isOwn = isOwnStep(bill.creatorId, call.caller) || isCopiedTo(bill, call.caller);
   const otherwise = '只有检查人或抄送人可以复查';
   requireRight(call.caller, kind.targets.review, 'step', { isOwn, otherwise });
 };
@@ -71,10 +77,18 @@ const checkReview = ({ status, needRectification, lastRectificationDate }: Field
 };
 
 const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
-  if (bill.qcState === 'unreviewed')
-    notify(call, kind, bill, ['复查通知', '问题已整改，请复查'], [bill.creatorId]);
-  if (bill.qcState === 'unrectified')
-    notify(call, kind, bill, ['整改通知', '整改未通过，请重新整改'], [bill.responsibleUserId]);
+  const { qcState, creatorId, responsibleUserId } = bill;
+  if (qcState === 'unreviewed')
+    announceStep(call, kind, bill, '问题已整改', {
+      userId: creatorId,
+      news: ['复查通知', '问题已整改，请复查'],
+    });
+  else if (qcState === 'unrectified')
+    announceStep(call, kind, bill, '整改未通过，已退回', {
+      userId: responsibleUserId,
+      news: ['整改通知', '整改未通过，请重新整改'],
+    });
+  else announceStep(call, kind, bill, qcState === 'reviewed' ? '问题已关闭' : '复查不合格');
 };
 
 /** A round may have ended and another begun since the form was opened: its answer would pass for one to the newer. */

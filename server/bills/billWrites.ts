@@ -1,6 +1,7 @@
+import { findActors } from '../colleagues';
 import { omit, pick } from '../fields';
 import { sendMessage } from '../messages';
-import { membersOf, postOf } from '../organisation';
+import { activeIdsOf, postOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { may, requireRight } from '../rights';
@@ -50,10 +51,10 @@ const stateAfterCommit = (type: BillType, body: Fields): BillState => {
   return type === 'acceptance' ? 'accepted' : 'reviewed';
 };
 
-/** Nobody else could repair it. */
+/** Somebody has to repair it. */
 const requireMember = ({ records, scope }: Call, id: unknown) => {
-  if (!membersOf(records, scope).some(({ userId, active }) => active && userId === Number(id)))
-    refuse(400, '所选责任人已不在项目中');
+  if (!activeIdsOf(records, scope).has(Number(id))) refuse(400, '所选责任人已不在项目中');
+  if (findActors(records, scope, id).length === 0) refuse(400, '该人员没有整改权限');
 };
 
 const commitFields = (call: Call, kind: BillKind, type: BillType): Partial<Bill> => {
@@ -68,12 +69,13 @@ const commitFields = (call: Call, kind: BillKind, type: BillType): Partial<Bill>
   return { qcState, committed: true, commitTime: Date.now() };
 };
 
-/** Tells the people of a bill what it waits for. */
+type News = [title: string, text: string];
+
 export const notify = (
   { records, scope, caller }: Call,
   kind: BillKind,
   bill: Stored<Bill>,
-  [title, text]: [title: string, text: string],
+  [title, text]: News,
   userIds: (number | string | undefined)[],
 ): void =>
   sendMessage(records, scope, caller, userIds.map(Number), {
@@ -85,12 +87,26 @@ export const notify = (
     link: { module: bill.inspectionType },
   });
 
+/** Asks whoever has to act, if anybody, and tells all others to whom the bill is copied. */
+export const announceStep = (
+  call: Call,
+  kind: BillKind,
+  bill: Stored<Bill>,
+  text: string,
+  asked?: { userId?: number | string; news: News },
+): void => {
+  const actors = asked ? findActors(call.records, call.scope, asked.userId) : [];
+  if (asked) notify(call, kind, bill, asked.news, actors);
+  const copied = (bill.notificationUsers ?? []).map(({ userId }) => Number(userId));
+  const others = copied.filter(id => !actors.includes(id));
+  notify(call, kind, bill, ['抄送通知', text], others);
+};
+
 const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
   if (!bill.committed) return;
-  if (bill.qcState === 'unrectified')
-    notify(call, kind, bill, ['整改通知', '您有一张整改单待处理'], [bill.responsibleUserId]);
-  const copied = (bill.notificationUsers ?? []).map(({ userId }) => userId);
-  notify(call, kind, bill, ['抄送通知', `${bill.creatorName}抄送给您一张检查单`], copied);
+  const news: News = ['整改通知', '您有一张整改单待处理'];
+  const asked = bill.qcState === 'unrectified' ? { userId: bill.responsibleUserId, news } : undefined;
+  announceStep(call, kind, bill, `${bill.creatorName}抄送给您一张检查单`, asked);
 };
 
 const answer = ({ id, code }: Stored<Bill>) => ({ id, code });

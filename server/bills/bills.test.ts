@@ -223,6 +223,32 @@ it('keeps the draft of a rectification for its author only, and none for quality
   expect((await ask('contractor', 'DELETE', `${path}/${step.id}`)).message).toBe('只能删除待提交的整改单');
 });
 
+it('tells whoever is copied of each step once, and nobody of his own', async () => {
+  await startAfresh();
+  const clear = { messages: [] };
+  await server.control('reset', clear);
+  const copies = [504, 502, 501].map(userId => ({ userId }));
+  const { id: inspectionId } = await ask(
+    'supervisor',
+    'POST',
+    '/quality/1001/qualityInspection/commit',
+    bill({ notificationUsers: copies }),
+  );
+  const step = (user: User, word: string, body: object) =>
+    ask(user, 'POST', `/quality/1001/quality${word}/commit`, { inspectionId, ...body });
+  await step('contractor', 'Rectification', {});
+  await step('supervisor', 'Reviews', { status: 'notAccepted', lastRectificationDate: tomorrow() });
+  await step('contractor', 'Rectification', {});
+  await step('supervisor', 'Reviews', { status: 'closed' });
+  const newsOf = async (user: User) => {
+    const { content } = await ask(user, 'GET', '/message/messages?page=0&size=20');
+    return content.map((message: { content: string }) => JSON.parse(message.content).messageType).reverse();
+  };
+  expect(await newsOf('owner')).toEqual(Array(5).fill('抄送通知'));
+  expect(await newsOf('contractor')).toEqual(['整改通知', '整改通知', '抄送通知']);
+  expect(await newsOf('supervisor')).toEqual(['复查通知', '复查通知']);
+});
+
 it('lists bills for the asking user', async () => {
   await startAfresh();
   const totals = async (user: User, query: string) =>

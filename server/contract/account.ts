@@ -14,6 +14,11 @@ const RESET = Object.fromEntries(
   ['check', 'code', 'verify', 'reset'].map(step => [`POST /account/forgot/${step}`, STEP]),
 );
 
+/** Where this server has its drawings. */
+export const OWN_DRAWINGS = '/plans/blueprints';
+
+const ADDRESS: Shape = address => (address === '/drawing' ? OWN_DRAWINGS : address);
+
 const MENU = record('id parentId name code type path moduleCode ignoreAuth isModule showType icon');
 
 const MESSAGE = record(
@@ -38,9 +43,13 @@ export const account: Contract = {
   'GET /account/modules': record('moduleCodes'),
   'GET /account/authTargets': record('authTargetCode actionRights'),
   'GET /app/portals/menus/byPortalType': MENU,
-  'GET /app/modules': record('code name', { extData: record('refModules baseUrl type state') }),
+  'GET /app/modules': record('code name', {
+    extData: record('refModules type state', { baseUrl: ADDRESS }),
+  }),
   'GET /app/moduleAuths/tags/modules': record('code tags'),
-  'GET /basis/sysconfig/configs/:name': record('', { data: record('drawingBaseUrl modelBaseUrl') }),
+  'GET /basis/sysconfig/configs/:name': record('', {
+    data: record('', { drawingBaseUrl: ADDRESS, modelBaseUrl: ADDRESS }),
+  }),
   'GET /app/config.html': claiming('text/html', record('private-version')),
   'GET /app/private36.html': claiming('text/html', OPEN),
   'GET /app/private12.html': claiming('text/html', OPEN),

@@ -26,7 +26,8 @@ const RESULT =
 const DETAIL = record('', {
   inspectionInfo: record(
     `id code qcState inspectionType isManualSet isRectificationAssignment ${PLACE} ${RESULT} ` +
-      'creatorId creatorName inspectionUserTitle inspectionDate createTime updateTime commitTime',
+      'creatorId creatorName inspectionUserTitle inspectionCompanyId inspectionCompanyName inspectionDate createTime ' +
+      'updateTime commitTime',
     {
       files: FILES,
       deptTypes: CHOICE,

@@ -1,4 +1,5 @@
 import { Readable } from 'node:stream';
+import { startOfDay } from '../period';
 
 /** Leaves of an answer what a contract promises. */
 export type Shape = (answer: unknown) => unknown;
@@ -20,24 +21,37 @@ const toText = (value: unknown): unknown => {
 
 const isSaid = (value: unknown) => value !== undefined && value !== null;
 
-const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0;
+/** Null in place of an empty text or list. */
+export const orNull = (value: unknown): unknown =>
+  value === '' || (Array.isArray(value) && value.length === 0) ? null : (value ?? null);
 
-/** In another order than ours, without what says nothing, and with null in place of empty lists. */
+/** In another order than ours, and with null for all that says nothing. */
 const build = (entries: [string, unknown][]): Fields =>
-  Object.fromEntries(
-    entries
-      .filter(([, value]) => isSaid(value))
-      .map(([name, value]) => [name, isEmptyList(value) ? null : value])
-      .reverse(),
-  );
+  Object.fromEntries(entries.map(([name, value]) => [name, orNull(value)]).reverse());
+
+/** Somebody chooses these days, though the app sends a moment. When a step was done the server knows itself. */
+const isDay = (name: string) => name === 'operateTime' || (/Date$/.test(name) && name !== 'handleDate');
+
+const toDay: Shape = value => (typeof value === 'number' ? startOfDay(value) : value);
+
+/** The server has lists of these, and takes the names from there. */
+const OWN_NAMES: [RegExp, Shape][] = [
+  [/^procedureName$/, name => String(name).replace(/^工序\d+ /, '')],
+  [/CompanyName$/, name => String(name).replace(/(有限公司)?$/, '有限公司')],
+];
+
+const shapeOf = (name: string): Shape => {
+  if (isId(name)) return toText;
+  return isDay(name) ? toDay : (OWN_NAMES.find(([names]) => names.test(name))?.[1] ?? OPEN);
+};
+
+const say = (shape: Shape, value: unknown) => (isSaid(value) ? shape(value) : null);
 
 /** What the contract leaves to the server: everything, but said in another way. */
 export const OPEN: Shape = answer => {
   if (Array.isArray(answer)) return answer.map(OPEN);
   if (!isFields(answer)) return answer;
-  return build(
-    Object.entries(answer).map(([name, value]) => [name, isId(name) ? toText(value) : OPEN(value)]),
-  );
+  return build(Object.entries(answer).map(([name, value]) => [name, say(shapeOf(name), value)]));
 };
 
 /** Done, and nothing more is promised: the answer has no content at all. */
@@ -56,21 +70,16 @@ export const record = (names: string, inner: Record<string, Shape> = {}): Shape 
       names
         .split(' ')
         .filter(Boolean)
-        .map(name => [name, isId(name) ? toText : OPEN]),
+        .map(name => [name, shapeOf(name)]),
     ),
     ...inner,
   };
-  const shape: Shape = answer => {
-    if (Array.isArray(answer)) return answer.map(shape);
+  const whole: Shape = answer => {
+    if (Array.isArray(answer)) return answer.map(whole);
     if (!isFields(answer)) return answer;
-    return build(
-      Object.entries(shapes).map(([name, shapeOf]) => [
-        name,
-        isSaid(answer[name]) ? shapeOf(answer[name]) : undefined,
-      ]),
-    );
+    return build(Object.entries(shapes).map(([name, shape]) => [name, say(shape, answer[name])]));
   };
-  return shape;
+  return whole;
 };
 
 /** One page of a list. */
@@ -78,7 +87,7 @@ export const page = (item: Shape): Shape => {
   const ends = record('totalElements totalPages last first size numberOfElements');
   return answer => {
     const { content } = answer as { content: unknown[] };
-    return { content: content.map(item), ...(ends(answer) as Fields) };
+    return { content: orNull(content.map(item)), ...(ends(answer) as Fields) };
   };
 };
 

@@ -1,5 +1,5 @@
 import type { Account, Caller, Membership } from '../auth';
-import { createPerson } from '../createPerson';
+import { createPerson, refuseAccount } from '../createPerson';
 import { membersOf } from '../organisation';
 import type { Records, Scope, Stored } from '../records';
 import { refuse } from '../refuse';
@@ -11,6 +11,15 @@ const toPerson = (records: Records, { id, accountId }: Stored<Membership>) => {
   const account = records.of<Account>('accounts').get(accountId);
   return { id, userId: id, loginName: account?.login, name: account?.name, phone: account?.phone };
 };
+
+/** Those of the tenant with that login name: one or nobody. */
+export const findUsers = (records: Records, tenantId: number, loginName: string | null) =>
+  records
+    .of<Membership>('memberships')
+    .list()
+    .filter(membership => membership.tenantId === tenantId)
+    .map(membership => toPerson(records, membership))
+    .filter(person => person.loginName === loginName);
 
 /** The people of a company, or of a project or a department when the id is theirs. */
 const peopleOf = (records: Records, caller: Caller, id: number) => {
@@ -54,12 +63,7 @@ export const adminRoutes = ({ get, post }: Router): void => {
   get('/admin/depts/children', ({ query, records, scope }) => findDepartments(records, scope, query));
 
   get('/admin/users/loginName', ({ query, records, caller }) =>
-    records
-      .of<Membership>('memberships')
-      .list()
-      .filter(({ tenantId }) => tenantId === caller.tenantId)
-      .map(membership => toPerson(records, membership))
-      .filter(({ loginName }) => loginName === query.get('loginName')),
+    findUsers(records, caller.tenantId, query.get('loginName')),
   );
 
   get('/admin/roles/list', ({ query, records, scope }) =>
@@ -74,10 +78,12 @@ export const adminRoutes = ({ get, post }: Router): void => {
     requireFields(body, 'loginName', 'name', 'phone');
     const department =
       records.of<Department>('departments').get(params.dept, scope) ?? refuse(404, '部门不存在');
+    const [known] = findUsers(records, caller.tenantId, body.loginName);
+    if (known?.phone === body.phone && known?.name === body.name) refuseAccount('账号或手机号已存在');
     const membership = createPerson(records, caller, body);
     records
       .of<Department>('departments')
-      .update(department.id, { memberIds: [...department.memberIds, membership.id] });
+      .update(department.id, { memberIds: [...new Set([...department.memberIds, membership.id])] });
     return toPerson(records, membership);
   });
 };

@@ -1,8 +1,14 @@
 import { dictionary } from '../dictionaries';
-import { type FacilityAcceptance, isTurnOf, type StepName, takeStep } from '../facilityAcceptances';
+import {
+  type FacilityAcceptance,
+  isTurnOf,
+  nameStandIn,
+  type StepName,
+  takeStep,
+} from '../facilityAcceptances';
 import { omit } from '../fields';
 import { sendMessage } from '../messages';
-import { membersOf, segmentsOf } from '../organisation';
+import { activeIdsOf, segmentsOf } from '../organisation';
 import { DAY_MS, toMoment, toTime } from '../period';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
@@ -19,12 +25,14 @@ const billsOf = ({ records, scope, caller }: Call): Bill[] => {
   return records
     .of<FacilityAcceptance>('facilityAcceptances')
     .list(scope)
+    .map(bill => nameStandIn(bill, caller))
     .sort((one, other) => other.approachDate - one.approachDate || other.createTime - one.createTime);
 };
 
-const findBill = ({ records, scope, params }: Call): Bill =>
-  records.of<FacilityAcceptance>('facilityAcceptances').get(params.bill, scope) ??
-  refuse(404, '材设验收单不存在');
+const findBill = ({ records, scope, params, caller }: Call): Bill => {
+  const bill = records.of<FacilityAcceptance>('facilityAcceptances').get(params.bill, scope);
+  return bill ? nameStandIn(bill, caller) : refuse(404, '材设验收单不存在');
+};
 
 const SOURCES: Record<string, (bill: Bill, userId: number) => boolean> = {
   MINE: ({ creatorId }, userId) => creatorId === userId,
@@ -66,10 +74,9 @@ const PARTIES = {
 
 /** Nobody else could take the steps of who has left the project. */
 const requireMembers = ({ records, scope, body }: Call) => {
-  const members = membersOf(records, scope).filter(({ active }) => active);
+  const activeIds = activeIdsOf(records, scope);
   for (const [field, name] of Object.entries(PARTIES))
-    if (body[field] && !members.some(({ userId }) => userId === Number(body[field])))
-      refuse(400, `所选${name}已不在项目中`);
+    if (body[field] && !activeIds.has(Number(body[field]))) refuse(400, `所选${name}已不在项目中`);
 };
 
 const apply = (call: Call) => {
@@ -124,7 +131,8 @@ export const facilityRoutes = ({ get, post, put }: Router): void => {
     requireRight(call.caller, RIGHTS, 'step', { isOwn: true });
     const bill = findBill(call);
     const changes = takeStep(bill, name, call.caller, call.body);
-    return toDetail(call.records.of<FacilityAcceptance>('facilityAcceptances').update(bill.id, changes));
+    call.records.of<FacilityAcceptance>('facilityAcceptances').update(bill.id, changes);
+    return toDetail(findBill(call));
   };
 
   get(BILLS, call => toPage(billsOf(call).filter(matches(call)).map(toRow), call.query));

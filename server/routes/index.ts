@@ -24,6 +24,7 @@ import { planRoutes } from './plan';
 import { projectBasicsRoutes } from './projectBasics';
 import { qualityRoutes } from './quality';
 import { safetyRoutes } from './safety';
+import { unitRoutes } from './units';
 import { weeklyReportRoutes } from './weeklyReports';
 
 export const routes: ((router: Router) => void)[] = [
@@ -38,6 +39,7 @@ export const routes: ((router: Router) => void)[] = [
   markupRoutes,
   modelStoreRoutes,
   projectBasicsRoutes,
+  unitRoutes,
   buildingRoutes,
   dictionaryRoutes,
   attachmentRoutes,

@@ -97,3 +97,15 @@ it('counts a wrong old password like a failed sign-in', async () => {
   });
   expect((await signIn('abc123')).body.message).toMatch(/^USER_LOCKED_/);
 });
+
+it('leaves whoever changes his password signed in, also when he came from a portal', async () => {
+  const [own, other] = [await server.signIn(username), await server.signIn(username)];
+  const passwords = { oldPassword: 'abc123', newPassword: 'new-456' };
+  const fromPortal = `ZEMH5_${username}_1700000000_${own}`;
+  expect((await send('PUT', 'password', passwords, fromPortal)).status).toBe(200);
+  const isSignedIn = async (token: string) => {
+    const headers = { Authorization: `Bearer ${token}` };
+    return (await fetch(`${server.address}/account/info`, { headers })).ok;
+  };
+  expect([await isSignedIn(fromPortal), await isSignedIn(other)]).toEqual([true, false]);
+});

@@ -88,6 +88,11 @@ it('gives a new project what nobody could add in the app', async () => {
   expect(await ask('owner', 'POST', `/vk-business/${id}/inspectionForms`, form)).toMatchObject({
     inspectionFormIsClosed: false,
   });
+  const [{ versionId }] = await ask('owner', 'GET', `/doc/${id}/docs/versions`);
+  expect(await ask('owner', 'GET', `/doc/${id}/docs/versions/${versionId}/root`)).toMatchObject({
+    folder: true,
+    userPrivilege: { create: true },
+  });
 });
 
 it('keeps a segment that has check forms, and a building in one segment', async () => {
@@ -148,9 +153,11 @@ it('refuses a defect for somebody who has left: nobody could repair it', async (
   const bill = { description: '裂缝', needRectification: true, lastRectificationDate: Date.now() };
   const create = (responsibleUserId: number) =>
     ask('supervisor', 'POST', '/quality/1001/qualityInspection/commit', { ...bill, responsibleUserId });
+  expect(await create(503)).toMatchObject({ id: expect.any(Number) });
   await ask('owner', 'PUT', `${membersOf(2)}/502`, { active: false });
   expect(await create(502)).toMatchObject({ message: '所选责任人已不在项目中' });
-  expect(await create(503)).toMatchObject({ id: expect.any(Number) });
+  // He may only look, and has no colleague left who may do more.
+  expect(await create(503)).toMatchObject({ message: '该人员没有整改权限' });
 });
 
 it('tells the people of a company by its id, which is also the id of another unit', async () => {

@@ -1,21 +1,14 @@
 import { findAttachment } from '../attachments';
-import { type Account, callerOf, inProject, type Membership } from '../auth';
-import { createPerson, followWork } from '../createPerson';
+import type { Account } from '../auth';
+import { followWork } from '../createPerson';
 import { dictionary } from '../dictionaries';
-import { pick } from '../fields';
+import { addDocuments } from '../documents/addDocuments';
+import { closeProject, openProjectTo } from '../members';
 import { signAddress } from '../objects';
-import {
-  buildingsOf,
-  describeBuilding,
-  type Member,
-  membersOf,
-  type Partner,
-  segmentsOf,
-  unitsOf,
-} from '../organisation';
-import type { Fields, Records, Stored } from '../records';
+import { buildingsOf, describeBuilding, type Partner, segmentsOf } from '../organisation';
+import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
-import { may, requireRight } from '../rights';
+import { requireRight } from '../rights';
 import { type Call, type Router, requireFields, toPage } from '../routing';
 import { addProcedures } from '../seed/inspectionForms';
 
@@ -68,48 +61,10 @@ const changeProject = (call: Call, changes: Fields) => {
   return withPicture(call, call.records.of('projects').update(findProject(call).id, changes));
 };
 
-const changeProjects = (records: Records, membershipId: number, change: (ids: number[]) => number[]) => {
-  const memberships = records.of<Membership>('memberships');
-  const { projectIds } = memberships.get(membershipId) ?? {};
-  if (projectIds) memberships.update(membershipId, { projectIds: change(projectIds) });
-};
-
-const openProjectTo = (records: Records, membershipId: number, projectId: number) =>
-  changeProjects(records, membershipId, ids => [...new Set([...ids, projectId])]);
-
-const closeProjectTo = (records: Records, membershipId: number, projectId: number) =>
-  changeProjects(records, membershipId, ids => ids.filter(id => id !== projectId));
-
-const closeProject = (records: Records, projectId: number) => {
-  for (const { id, projectIds } of records.of<Membership>('memberships').list()) {
-    if (!projectIds.includes(projectId)) continue;
-    closeProjectTo(records, id, projectId);
-    followWork(records, id);
-  }
-};
-
 /**
- * After a change of the units: a project is open to those of its people who are enabled in one of them, and what they
- * do in the tenant follows.
+ * Nobody could add these in the app: the tenant's own unit, with whoever makes the project, the procedures, and the
+ * folder of the documents.
  */
-const followUnits = ({ records, scope, caller }: Call, people: Member[]) => {
-  const active = membersOf(records, scope).filter(member => member.active);
-  for (const { userId = 0 } of people) {
-    const isIn = active.some(member => member.userId === userId);
-    // Or nobody might be left who can bring anybody back.
-    if (!isIn && userId === caller.id) refuse(400, '您将因此无法再进入该项目，请由其他成员操作');
-    (isIn ? openProjectTo : closeProjectTo)(records, userId, scope.projectId as number);
-    followWork(records, userId);
-  }
-  const isManaging = may(
-    inProject(callerOf(records, caller.accountId, caller.tenantId), scope.projectId as number),
-    PROJECT_RIGHTS,
-    'edit',
-  );
-  if (!isManaging) refuse(400, '您将因此无法再管理该项目，请由其他成员操作');
-};
-
-/** Nobody could add these in the app: the tenant's own unit, with whoever makes the project, and the procedures. */
 const equipProject = ({ records, caller }: Call, projectId: number) => {
   const { tenantId, id: userId, name, phone, role: title } = caller;
   const own = records.of<Partner>('partners').find('code', 'NBDW', { tenantId });
@@ -124,6 +79,7 @@ const equipProject = ({ records, caller }: Call, projectId: number) => {
       );
   followWork(records, userId);
   addProcedures(records, { tenantId, projectId });
+  addDocuments(records, { tenantId, projectId });
 };
 
 const addProjects = ({ get, post, put, delete: remove }: Router) => {
@@ -191,143 +147,7 @@ const addPartners = ({ get, post, put }: Router) => {
   });
 };
 
-const UNITS = '/pmbasic/projects/:project/coperationCorps';
-
-const findUnit = ({ records, scope, params }: Call) =>
-  unitsOf(records, scope).find(({ id }) => id === Number(params.unit)) ?? refuse(404, '协作单位不存在');
-
-/** Forms of bills know a unit by its company. Both count their ids from the same start. */
-const findUnitOfCompany = (call: Call) =>
-  unitsOf(call.records, call.scope).find(({ coperationId }) => coperationId === Number(call.params.unit)) ??
-  findUnit(call);
-
-const addUnits = ({ get, post, put, delete: remove }: Router) => {
-  get('/pmbasic/projects/:project/supporters', ({ records, scope, query }) =>
-    unitsOf(records, scope, query.getAll('deptTypeEnums')).map(unit => ({
-      id: unit.deptId,
-      deptId: unit.deptId,
-      coperationId: unit.coperationId,
-      code: unit.coperationCode,
-      name: unit.coperationName,
-      deptTypeEnum: unit.coperationAuthEnum,
-    })),
-  );
-  get(`${UNITS}/list`, ({ records, scope, query }) => {
-    const units = unitsOf(records, scope, query.getAll('coperationTypes'));
-    return query.get('withMember') === 'true'
-      ? units
-      : units.map(({ coperationRoles: _members, ...unit }) => unit);
-  });
-  post(UNITS, ({ records, scope, caller, body }) => {
-    requireRight(caller, PROJECT_RIGHTS, 'edit');
-    requireFields(body, 'coperationAuthEnum', 'coperationId');
-    const { coperationAuthEnum, coperationId } = body;
-    if (!records.of('partners').get(coperationId, { tenantId: scope.tenantId }))
-      refuse(400, '合作单位不存在');
-    if (unitsOf(records, scope).some(unit => unit.coperationId === Number(coperationId)))
-      refuse(400, '该单位已在项目中');
-    const { id } = records
-      .of('units')
-      .insert({ coperationAuthEnum, coperationId: Number(coperationId), coperationRoles: [] }, scope);
-    return unitsOf(records, scope).find(unit => unit.id === id);
-  });
-  put(`${UNITS}/:unit`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
-    requireFields(call.body, 'coperationAuthEnum');
-    const { id, coperationRoles } = findUnit(call);
-    call.records.inTransaction(() => {
-      call.records.of('units').update(id, { coperationAuthEnum: call.body.coperationAuthEnum });
-      followUnits(call, coperationRoles);
-    });
-    return findUnit(call);
-  });
-  remove(UNITS, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
-    const ids = (call.query.get('ids') ?? '').split(',').map(Number);
-    const gone = unitsOf(call.records, call.scope).filter(({ id }) => ids.includes(id));
-    call.records.inTransaction(() => {
-      for (const { id } of gone) call.records.of('units').remove(id);
-      followUnits(
-        call,
-        gone.flatMap(({ coperationRoles }) => coperationRoles),
-      );
-    });
-  });
-};
-
-/** The tenant's id of an account, if it has one. */
-const findUserId = (records: Records, tenantId: number, loginName: string): number | undefined => {
-  const account = records
-    .of<Account>('accounts')
-    .list()
-    .find(({ login }) => login === loginName);
-  return records
-    .of<Membership>('memberships')
-    .list()
-    .find(one => one.accountId === account?.id && one.tenantId === tenantId)?.id;
-};
-
-const MEMBER_FIELDS = ['name', 'phone', 'title', 'roleId', 'authPeriod', 'active'];
-
-const addMembers = ({ get, post, put, delete: remove }: Router) => {
-  const saveMembers = (call: Call, coperationRoles: Member[]) => {
-    const { id, coperationRoles: before } = findUnit(call);
-    call.records.inTransaction(() => {
-      call.records.of('units').update(id, { coperationRoles });
-      followUnits(call, [...before, ...coperationRoles]);
-    });
-  };
-
-  get(`${UNITS}/:unit/coperationRoles`, call =>
-    findUnitOfCompany(call).coperationRoles.filter(
-      ({ active }) => active || call.query.get('active') !== 'true',
-    ),
-  );
-  post(`${UNITS}/:unit/coperationRoles`, call => {
-    const { records, body, caller } = call;
-    requireRight(caller, PROJECT_RIGHTS, 'edit');
-    requireFields(body, 'loginName', 'name');
-    const unit = findUnit(call);
-    const known = findUserId(records, caller.tenantId, body.loginName);
-    if (!known && unit.coperationAuthEnum === 'NBDW') refuse(400, '账号不存在，请先创建账号');
-    // People from outside get their account with their first project.
-    const userId = known ?? createPerson(records, caller, body).id;
-    if (unit.coperationRoles.some(member => member.userId === userId)) refuse(400, '该成员已在单位中');
-    const member: Member = {
-      active: true,
-      name: body.name,
-      ...pick(body, MEMBER_FIELDS),
-      id: userId,
-      userId,
-      loginName: body.loginName,
-    };
-    saveMembers(call, [...unit.coperationRoles, member]);
-    return member;
-  });
-  put(`${UNITS}/:unit/coperationRoles/:member`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
-    const members = findUnit(call).coperationRoles;
-    const member = members.find(({ id }) => id === Number(call.params.member)) ?? refuse(404, '成员不存在');
-    const changed = { ...member, ...pick(call.body, MEMBER_FIELDS) };
-    saveMembers(
-      call,
-      members.map(one => (one === member ? changed : one)),
-    );
-    return changed;
-  });
-  remove(`${UNITS}/:unit/coperationRoles`, call => {
-    requireRight(call.caller, PROJECT_RIGHTS, 'edit');
-    const ids = (call.query.get('coperationRoleIds') ?? '').split(',').map(Number);
-    saveMembers(
-      call,
-      findUnit(call).coperationRoles.filter(({ id }) => !ids.includes(id)),
-    );
-  });
-};
-
 export const projectBasicsRoutes = (router: Router): void => {
   addProjects(router);
   addPartners(router);
-  addUnits(router);
-  addMembers(router);
 };
