@@ -12,33 +12,47 @@ const NAMES = readdirSync(PAGES).filter(
   name => name !== 'dist' && existsSync(join(PAGES, name, 'index.html')),
 );
 
-const bundle = entryPoint => {
+const FILLED = [join(PAGES, 'shared/fillGaps.ts')];
+
+const bundle = (entryPoint, options) => {
   const { outputFiles } = buildSync({
     entryPoints: [entryPoint],
     bundle: true,
     minify: true,
     write: false,
-    format: entryPoint.endsWith('.css') ? undefined : 'iife',
-    target: ['chrome100', 'safari16'],
+    // Phones keep the web view that they came with, unless the maker's shop brings newer ones.
+    target: ['chrome64', 'safari16'],
     tsconfig: join(ROOT, 'tsconfig.json'),
     loader: { '.svg': 'dataurl', '.gif': 'dataurl' },
     // The PDF library's style sheet names icons of a tool bar that it doesn't bring along and we don't show.
     external: ['images/checkmark.svg', 'images/treeitem-*', 'images/pages_*', 'images/toolbarButton-*'],
+    ...options,
   });
   return outputFiles[0].text;
 };
 
+const bundleScript = (file, options) => {
+  const script = bundle(join(PAGES, file), { format: 'iife', ...options });
+  return `<script>${script.replaceAll('</script', '<\\/script')}</script>`;
+};
+
+const write = (file, text) => {
+  // Another build may be reading the page at this moment.
+  writeFileSync(`${file}.${process.pid}`, text);
+  renameSync(`${file}.${process.pid}`, file);
+};
+
 const build = name => {
   const folder = join(PAGES, name);
-  const script = bundle(join(folder, 'main.ts')).replaceAll('</script', '<\\/script');
+  const script = bundleScript(`${name}/main.ts`, {
+    inject: FILLED,
+    footer: { js: 'window.hasStarted = true;' },
+  });
   const page = readFileSync(join(folder, 'index.html'), 'utf8')
     .replace('<!-- styles -->', () => `<style>${bundle(join(folder, 'page.css'))}</style>`)
-    .replace('<!-- script -->', () => `<script>${script}</script>`);
+    .replace('<!-- script -->', () => script + bundleScript('shared/tellFailedStart.ts'));
   mkdirSync(join(OUTPUT, name), { recursive: true });
-  // Another build may be reading the page at this moment.
-  const file = join(OUTPUT, name, 'index.html');
-  writeFileSync(`${file}.${process.pid}`, page);
-  renameSync(`${file}.${process.pid}`, file);
+  write(join(OUTPUT, name, 'index.html'), page);
 };
 
 /** What the pages take from the app besides types. */
@@ -60,6 +74,8 @@ export const buildPages = () => {
   const hash = hashSources();
   if (existsSync(mark) && readFileSync(mark, 'utf8') === hash) return;
   for (const name of NAMES) build(name);
+  const worker = join(ROOT, 'node_modules/pdfjs-dist/legacy/build/pdf.worker.mjs');
+  write(join(OUTPUT, 'pdfviewer/worker.js'), bundle(worker, { format: 'iife', inject: FILLED }));
   writeFileSync(mark, hash);
 };
 

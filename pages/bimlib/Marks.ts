@@ -42,7 +42,7 @@ export class Marks {
   private place({ element, point, isShown }: Mark): void {
     const spot = isShown() ? this.project(point) : undefined;
     element.style.visibility = spot ? '' : 'hidden';
-    if (spot) element.style.translate = `${spot.x}px ${spot.y}px`;
+    if (spot) element.style.transform = `translate(${spot.x}px, ${spot.y}px)`;
   }
 
   /** After every move of the model. */

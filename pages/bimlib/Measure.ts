@@ -114,7 +114,7 @@ export class Measure {
         line.setAttribute(name, String(value));
       }
       label.textContent = `${toVector(ends[0].point).distanceTo(toVector(ends[1].point)).toFixed(2)} m`;
-      label.style.translate = `${(from.x + to.x) / 2}px ${(from.y + to.y) / 2}px`;
+      label.style.transform = `translate(${(from.x + to.x) / 2}px, ${(from.y + to.y) / 2}px)`;
     }
   }
 }

@@ -41,6 +41,7 @@ export const loadScene = (address: string, onBytes: (count: number) => void): Pr
     };
     request.onerror = () => reject(new LoadFailure('网络不畅，请稍后重试'));
     request.onabort = request.onerror;
+    request.ontimeout = request.onerror;
     request.onloadend = () => window.clearTimeout(timer);
     request.send();
     listen();

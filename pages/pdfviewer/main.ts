@@ -1,14 +1,23 @@
-import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist';
-import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/web/pdf_viewer.mjs';
+import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
 import { Notice } from '../shared/Notice';
 import { tellUnreadable } from '../shared/tellUnreadable';
 import { followPinch } from './followPinch';
 
+// The library draws nothing for web views before Chrome 76. The app then offers the file to other programs.
+if (!('arrayBuffer' in Blob.prototype)) throw new Error('This web view is too old');
+
 /** Served beside the page: they are too large to travel with each of its loads. */
 const LIBRARY = new URL('../lib/', window.location.href).href;
-GlobalWorkerOptions.workerSrc = `${LIBRARY}build/pdf.worker.min.mjs`;
+GlobalWorkerOptions.workerSrc = new URL('worker.js', window.location.href).href;
+/** The library asks for a module, which web views before Chrome 80 refuse; ours needs to be none. */
+window.Worker = class extends Worker {
+  constructor(address: string | URL) {
+    super(address);
+  }
+};
 
 const container = document.getElementById('viewerContainer') as HTMLDivElement;
 const eventBus = new EventBus();
@@ -52,6 +61,8 @@ const open = async () => {
       // Many Chinese files leave their fonts out.
       cMapUrl: `${LIBRARY}cmaps/`,
       standardFontDataUrl: `${LIBRARY}standard_fonts/`,
+      // Scanned plans are often JPEG 2000.
+      wasmUrl: `${LIBRARY}wasm/`,
       isEvalSupported: false,
     }).promise;
     pdfViewer.setDocument(file);

@@ -35,7 +35,7 @@ export class ChartCard {
     const { title, kind } = chartTypes[chartType];
     this.title = title;
     this.isWide = kind === 'trend';
-    this.companies.ariaLabel = `${title}的责任单位`;
+    this.companies.setAttribute('aria-label', `${title}的责任单位`);
     this.companies.hidden = kind === 'companies' || kind === 'rates';
     this.companies.onchange = () =>
       tellApp('filterByCompany', { chartType, constructionCompanyId: this.companies.value });

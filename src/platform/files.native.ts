@@ -30,6 +30,22 @@ const sizeOfHalf = (uri: string): number => {
   return platform.os === 'android' && file.exists ? file.size : 0;
 };
 
+const TICK_MS = 10_000;
+const MOST_SILENT_TICKS = 12;
+
+/** An iPhone would try for a week. It goes on while the app rests, so only time in which the app runs counts. */
+const endWhenSilent = (end: () => void) => {
+  let ticks = 0;
+  const clock = setInterval(() => {
+    ticks += 1;
+    if (ticks === MOST_SILENT_TICKS) end();
+  }, TICK_MS);
+  const hear = () => {
+    ticks = 0;
+  };
+  return { hear, stop: () => clearInterval(clock) };
+};
+
 const jobs = new Map<number, LegacyFileSystem.DownloadResumable>();
 let lastJob = 0;
 
@@ -40,7 +56,13 @@ const runDownload = async (jobId: number, options: DownloadOptions): Download['p
   const half = options.goesOn ? sizeOfHalf(toUri(to)) : 0;
   let hasBegun = false;
   let bytesWritten = 0;
+  let hasGivenUp = false;
+  const silence = endWhenSilent(() => {
+    hasGivenUp = true;
+    job.cancelAsync();
+  });
   const follow = (state: LegacyFileSystem.DownloadProgressData) => {
+    silence.hear();
     const contentLength = Math.max(state.totalBytesExpectedToWrite, 0);
     bytesWritten = state.totalBytesWritten;
     if (!hasBegun) begin?.({ jobId, contentLength });
@@ -51,8 +73,8 @@ const runDownload = async (jobId: number, options: DownloadOptions): Download['p
   const job = LegacyFileSystem.createDownloadResumable(url, toUri(to), {}, follow, rest);
   jobs.set(jobId, job);
   try {
-    const result = await (half ? job.resumeAsync() : job.downloadAsync());
-    if (!result) throw new Error('canceled');
+    const result = await (half ? job.resumeAsync() : job.downloadAsync()).finally(silence.stop);
+    if (!result) throw new Error(hasGivenUp ? '网络请求失败，请检查您的网络' : 'canceled');
     if (half && result.status !== PARTIAL) {
       // Whatever the server sent instead now stands behind the first half.
       new File(toUri(to)).delete();

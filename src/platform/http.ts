@@ -6,6 +6,8 @@ export interface HttpDescription {
   headers?: Record<string, string>;
   body?: string;
   credentials?: 'include' | 'omit' | 'same-origin';
+  /** How long the server may be silent, where that is more than usual. */
+  longestMs?: number;
 }
 
 export interface HttpResponse {
@@ -39,6 +41,7 @@ export interface Http {
     headers: Record<string, string>,
     body?: string | MultipartPart[],
     withCredentials?: boolean,
+    longestMs?: number,
   ): Transfer;
 }
 
@@ -81,10 +84,10 @@ const endWhenSilent = (request: XMLHttpRequest, longestMs: number, end: () => vo
 };
 
 export const http: Http = {
-  request(url, { method = 'GET', headers = {}, body, credentials }) {
-    return http.transfer(method, url, headers, body, credentials === 'include');
+  request(url, { method = 'GET', headers = {}, body, credentials, longestMs }) {
+    return http.transfer(method, url, headers, body, credentials === 'include', longestMs);
   },
-  transfer(method, url, headers, body, withCredentials = false) {
+  transfer(method, url, headers, body, withCredentials = false, longestMs = 0) {
     const request = new XMLHttpRequest();
     const isUpload = Array.isArray(body);
     let fault: Error | undefined;
@@ -96,17 +99,21 @@ export const http: Http = {
       const content = isUpload ? await buildMultipart(body) : body;
       // A request that has not been sent yet takes no notice of being aborted.
       if (fault) throw fault;
-      const longestMs = isUpload ? LONGEST_UPLOAD_SILENCE_MS : LONGEST_SILENCE_MS;
-      endWhenSilent(request, longestMs, () => abort(noNetwork()));
+      const usualMs = isUpload ? LONGEST_UPLOAD_SILENCE_MS : LONGEST_SILENCE_MS;
+      endWhenSilent(request, longestMs || usualMs, () => abort(noNetwork()));
       request.send(content);
     };
     const answer = new Promise<HttpResponse>((resolve, reject) => {
       request.open(method, url);
       // Phones send cookies without being told.
       if (withCredentials) request.withCredentials = true;
+      // An iPhone gives up after a minute by itself, unless it is told another time.
+      if (longestMs) request.timeout = longestMs;
       for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
       request.onload = () => resolve(toResponse(request));
       request.onerror = () => reject(noNetwork());
+      // What an iPhone gives up by itself ends so, and in no other way.
+      request.ontimeout = request.onerror;
       request.onabort = () => reject(fault ?? canceled());
       send().catch(reject);
     });

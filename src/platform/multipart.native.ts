@@ -1,6 +1,6 @@
 import type { MultipartPart } from './MultipartPart';
 
-/** The phone's own client reads the files from disk while it sends them. */
+/** The phone's own client reads the files: Android while it sends them, an iPhone all at once. */
 export const buildMultipart = async (parts: MultipartPart[]): Promise<FormData> => {
   const form = new FormData();
   for (const { name, filename, path, data } of parts) {

@@ -1,5 +1,6 @@
 import * as ExpoNetwork from 'expo-network';
 import type { Network, NetworkState } from './network';
+import { onlyChanges } from './onlyChanges';
 
 const toState = (state: ExpoNetwork.NetworkState): NetworkState => ({
   type: (state.type ?? 'unknown').toLowerCase(),
@@ -9,7 +10,8 @@ const toState = (state: ExpoNetwork.NetworkState): NetworkState => ({
 export const network: Network = {
   fetch: async () => toState(await ExpoNetwork.getNetworkStateAsync()),
   subscribe(onChange) {
-    const subscription = ExpoNetwork.addNetworkStateListener(state => onChange(toState(state)));
+    const report = onlyChanges(onChange);
+    const subscription = ExpoNetwork.addNetworkStateListener(state => report(toState(state)));
     return () => subscription.remove();
   },
 };

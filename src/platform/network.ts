@@ -1,3 +1,5 @@
+import { onlyChanges } from './onlyChanges';
+
 export interface NetworkState {
   type: string;
   isConnected: boolean;
@@ -24,7 +26,8 @@ const currentState = (): NetworkState => {
 export const network: Network = {
   fetch: async () => currentState(),
   subscribe(onChange) {
-    const report = () => onChange(currentState());
+    const tell = onlyChanges(onChange);
+    const report = () => tell(currentState());
     const targets: [EventTarget | undefined, string][] = [
       [window, 'online'],
       [window, 'offline'],

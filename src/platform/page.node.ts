@@ -5,4 +5,6 @@ export const page: Page = {
   path: () => '',
   replaceAddress: () => undefined,
   onResize: () => () => undefined,
+  isFirstWindow: async () => true,
+  askBeforeClosing: () => undefined,
 };

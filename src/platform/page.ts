@@ -4,6 +4,10 @@ export interface Page {
   path(): string;
   replaceAddress(path: string): void;
   onResize(listener: () => void): () => void;
+  /** Whether no other window of the browser has the app open. */
+  isFirstWindow(): Promise<boolean>;
+  /** The browser asks its user whether he really wants to leave, as long as something would be lost. */
+  askBeforeClosing(wouldLose: () => boolean): void;
 }
 
 export const page: Page = {
@@ -13,5 +17,24 @@ export const page: Page = {
   onResize(listener) {
     window.addEventListener('resize', listener);
     return () => window.removeEventListener('resize', listener);
+  },
+  isFirstWindow: () =>
+    new Promise(resolve => {
+      const hold = (lock: Lock | null) => {
+        resolve(!!lock);
+        // Until the window is closed.
+        return lock && new Promise(() => undefined);
+      };
+      // Browsers have it only under a safe address.
+      if (navigator.locks) navigator.locks.request('domvale', { ifAvailable: true }, hold);
+      else resolve(true);
+    }),
+  askBeforeClosing(wouldLose) {
+    window.addEventListener('beforeunload', event => {
+      if (!wouldLose()) return;
+      event.preventDefault();
+      // Older browsers ask only for this.
+      event.returnValue = true;
+    });
   },
 };

@@ -31,14 +31,24 @@ const reduce = async ({ uri, width, height }: ImagePicker.ImagePickerAsset): Pro
   const photo = ImageManipulator.manipulate(uri);
   if (isLarge) photo.resize(width > height ? { width: LONGEST_SIDE } : { height: LONGEST_SIDE });
   const drawn = await photo.renderAsync();
-  return (await drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG })).uri;
+  const reduced = await drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG });
+  // The library's copy: the album has its own.
+  await LegacyFileSystem.deleteAsync(uri, { idempotent: true }).catch(() => undefined);
+  return reduced.uri;
+};
+
+/** Cameras write it as "2026:05:03 08:05:09", by the clock on the wall. */
+const readTime = ({ exif }: ImagePicker.ImagePickerAsset): number | undefined => {
+  const [date, time] = String(exif?.DateTimeOriginal ?? '').split(' ');
+  return Date.parse(`${date.replace(/:/g, '-')}T${time}`) || undefined;
 };
 
 /** The name that the album knows can belong to another format than the file that it hands over. */
 const toPhoto = async (asset: ImagePicker.ImagePickerAsset): Promise<PickedEntry> => {
   // One that can't be drawn is still better than none.
   const uri = await reduce(asset).catch(() => asset.uri);
-  return toEntry(uri, asset.fileName && withExtension(asset.fileName, extensionOf(uri)));
+  const entry = await toEntry(uri, asset.fileName && withExtension(asset.fileName, extensionOf(uri)));
+  return { ...entry, takenAt: readTime(asset) };
 };
 
 const toPhotos = async ({ assets }: ImagePicker.ImagePickerResult): Promise<PickedEntry[]> => {
@@ -46,6 +56,36 @@ const toPhotos = async ({ assets }: ImagePicker.ImagePickerResult): Promise<Pick
   // One at a time: drawn out, a photo takes fifty megabytes.
   for (const asset of assets ?? []) photos.push(await toPhoto(asset));
   return photos;
+};
+
+const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
+/** Where copies for others than this app lie, and those that the libraries leave behind. */
+const PASSING = ['ImagePicker', 'ImageManipulator', 'DocumentPicker', 'handedOver'];
+
+const readSize = async (uri: string) => {
+  try {
+    const { width, height } = await ImageManipulator.manipulate(uri).renderAsync();
+    return { width, height };
+  } catch {
+    return { width: 0, height: 0 };
+  }
+};
+
+/**
+ * The camera writes into a file of the library, which would have deleted it after its answer. That one has gone with
+ * the app. A file without content belongs to a camera that was closed.
+ */
+const findTaken = async (since: number, until: number): Promise<string | undefined> => {
+  const folder = `${LegacyFileSystem.cacheDirectory}ImagePicker/`;
+  const names = await LegacyFileSystem.readDirectoryAsync(folder);
+  const files = await Promise.all(
+    names.map(name => LegacyFileSystem.getInfoAsync(folder + encodeURIComponent(name))),
+  );
+  const taken = files.flatMap(file => {
+    const time = file.exists && file.size > 0 ? file.modificationTime * 1000 : 0;
+    return time >= since && time <= until ? { uri: file.uri, time } : [];
+  });
+  return taken.sort((one, other) => other.time - one.time)[0]?.uri;
 };
 
 /**
@@ -77,6 +117,7 @@ const pickFromAlbum = (kind: ImagePicker.MediaType, limit: number, shape?: Shape
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
     orderedSelection: true,
+    exif: kind === 'images',
     ...cropTo(shape),
   });
 
@@ -94,11 +135,24 @@ export const photoManager: PhotoManager = {
     const { assets } = await underCover(cover, () => pickFromAlbum('videos', limit));
     return Promise.all((assets ?? []).map(asset => toEntry(asset.uri, asset.fileName)));
   },
-  async takeLostPhoto(cover) {
-    const result = await ImagePicker.getPendingResultAsync();
-    if (!result || !('assets' in result)) return [];
+  async findLostPhoto(cover, since, until = Date.now()) {
+    const uri = await findTaken(since, until);
+    if (!uri) return [];
     cover();
-    return toPhotos(result);
+    return [await toPhoto({ uri, ...(await readSize(uri)) })];
+  },
+  async dropOldFiles(readKept) {
+    let kept: string | undefined;
+    for (const name of PASSING) {
+      const folder = `${LegacyFileSystem.cacheDirectory}${name}/`;
+      for (const file of await LegacyFileSystem.readDirectoryAsync(folder).catch(() => [])) {
+        const info = await LegacyFileSystem.getInfoAsync(folder + encodeURIComponent(file));
+        const isOld = info.exists && info.modificationTime * 1000 < Date.now() - WEEK_MS;
+        if (!isOld) continue;
+        kept ??= readKept();
+        if (!kept.includes(file)) await LegacyFileSystem.deleteAsync(info.uri);
+      }
+    }
   },
   async pickerFiles(cover, limit) {
     const open = () => DocumentPicker.getDocumentAsync({ multiple: limit > 1 });

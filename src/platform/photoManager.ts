@@ -10,6 +10,8 @@ export interface PickedEntry {
   md5?: string;
   /** The content itself, where files have no path. */
   file?: Blob;
+  /** When a photo was taken, as far as that is known. */
+  takenAt?: number;
 }
 
 export type Shape = [width: number, height: number];
@@ -26,8 +28,10 @@ export interface PhotoManager {
   pickerImages(cover: Cover, limit: number, shape?: Shape): Promise<PickedEntry[]>;
   pickerVideos(cover: Cover, limit: number): Promise<PickedEntry[]>;
   pickerFiles(cover: Cover, limit: number): Promise<PickedEntry[]>;
-  /** The photo that was taken while the system ended the app. */
-  takeLostPhoto(cover: Cover): Promise<PickedEntry[]>;
+  /** The photo that was taken between these times, while the system ended the app. */
+  findLostPhoto(cover: Cover, since: number, until?: number): Promise<PickedEntry[]>;
+  /** Deletes what has lain for a week where chosen files pass through, but what this text names. */
+  dropOldFiles(readKept: () => string): Promise<void>;
 }
 
 const draw = async (picture: ImageBitmap, scale: number, type: string): Promise<Blob> => {
@@ -95,7 +99,9 @@ const pickPhotos = async (cover: Cover, options: Parameters<typeof chooseFiles>[
   if (photos.length > 0) cover();
   const entries: PickedEntry[] = [];
   // One at a time: drawn out, a photo takes fifty megabytes.
-  for (const photo of photos) entries.push(toEntry(await reduce(photo)));
+  for (const photo of photos) {
+    entries.push({ ...toEntry(await reduce(photo)), takenAt: photo.lastModified });
+  }
   return entries;
 };
 
@@ -106,5 +112,6 @@ export const photoManager: PhotoManager = {
   pickerImages: cover => pickPhotos(cover, { multiple: true }),
   pickerVideos: async () => (await pick({ accept: 'video/*', multiple: true })).map(toEntry),
   pickerFiles: async () => (await pick({ multiple: true })).map(toEntry),
-  takeLostPhoto: async () => [],
+  findLostPhoto: async () => [],
+  dropOldFiles: async () => undefined,
 };

@@ -1,7 +1,18 @@
 import * as Notifications from 'expo-notifications';
+import { keyValueStore } from './keyValueStore';
 import { followInbox, type Push, PushInbox } from './pushInbox';
 
 const inbox = new PushInbox();
+
+// Without an answer to this nothing shows of a message that comes while the app is open.
+Notifications.setNotificationHandler({
+  handleNotification: async () => ({
+    shouldShowBanner: true,
+    shouldShowList: true,
+    shouldPlaySound: false,
+    shouldSetBadge: false,
+  }),
+});
 
 interface Fields {
   data?: string | object;
@@ -12,12 +23,20 @@ interface Fields {
 const fieldsOf = ({ content, trigger }: Notifications.NotificationRequest): Fields =>
   content.data ?? (trigger as { payload?: Fields } | null)?.payload ?? {};
 
-let lastOpened = '';
+const OPENED = 'openedMessages';
+const MOST_OPENED = 50;
 
-const open = ({ notification: { request } }: Notifications.NotificationResponse) => {
-  // The message that started the app can be told twice.
-  if (request.identifier === lastOpened) return;
-  lastOpened = request.identifier;
+/** The message that started the app is told twice, and again by each start of the same page that Android had ended. */
+const opened: Promise<string[]> = keyValueStore.get(OPENED).then(
+  text => JSON.parse(text ?? '[]'),
+  () => [],
+);
+
+const open = async ({ notification: { request } }: Notifications.NotificationResponse) => {
+  const known = await opened;
+  if (known.includes(request.identifier)) return;
+  known.unshift(request.identifier);
+  keyValueStore.set(OPENED, JSON.stringify(known.slice(0, MOST_OPENED))).catch(() => undefined);
   const { data, tenantId } = fieldsOf(request);
   inbox.receive(typeof data === 'string' ? JSON.parse(data) : (data ?? null), tenantId ?? null);
 };

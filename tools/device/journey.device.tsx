@@ -1,15 +1,25 @@
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, utimesSync, writeFileSync } from 'node:fs';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
+import * as ExpoNetwork from 'expo-network';
 import { zipSync } from 'fflate';
+import type { ComponentProps } from 'react';
 import { AppState } from 'react-native';
+import { Provider } from 'react-redux';
 import { storage } from '@/core/storage';
 import { Toast, ToastHost } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
+import { album } from '@/platform/album';
 import { files } from '@/platform/files';
+import { http } from '@/platform/http';
+import { network } from '@/platform/network';
+import { openFile } from '@/platform/openFile';
+import { photoManager } from '@/platform/photoManager';
 import { unzip } from '@/platform/unzip';
+import { BuildCreatePage } from '@/project/buildings/BuildCreatePage';
 import { PackageProgress } from '@/services/models/PackageProgress';
 import { App } from '@/start/App';
+import { store } from '@/start/store';
 import { chooseFiles } from '@/ui/pictures/chooseFiles';
 // Here and now: to read all of the app for the first time takes longer than anybody waits for a page.
 import '@/start/laterPackages';
@@ -19,6 +29,14 @@ import '@/start/laterPackages';
 interface Device {
   root: string;
   isLocked: boolean;
+  /** Nothing gets through any more, without a word. */
+  isStalled: boolean;
+  /** The requests that the system has ended meanwhile. */
+  givenUp: string[];
+  /** What the album and other apps got. */
+  handedOut: string[];
+  /** The message that started the app. */
+  tapped: object | null;
   /** After an update of the app an iPhone has moved its folders. */
   move(): void;
 }
@@ -71,9 +89,13 @@ it('submits a bill with a photo', async () => {
   await press('标段');
   await press('一标段');
   await type('现场情况描述', '3层东侧楼梯间墙面裂缝');
+  device.isStalled = true;
   fireEvent.press(await label('添加图片'));
   await press('拍照');
   await label('图片1');
+  // Photos go ahead of their bill. One that got stuck is sent with it.
+  await waitFor(() => expect(device.givenUp).toHaveLength(1), LONGEST);
+  device.isStalled = false;
   await press('质检项目');
   await press('混凝土工程');
   await press('裂缝');
@@ -94,6 +116,87 @@ it('submits a bill with a photo', async () => {
   const [bill] = await listSent('/quality/1001/qualityInspection/commit');
   expect(bill).toMatchObject({ status: 200, body: { description: '3层东侧楼梯间墙面裂缝' } });
   expect(bill.body.files).toHaveLength(1);
+});
+
+it('ends a request that the system has given up', async () => {
+  device.isStalled = true;
+  await expect(http.request(`${process.env.EXPO_PUBLIC_BASE_URL}/`, {})).rejects.toThrow('网络请求失败');
+  device.isStalled = false;
+});
+
+it('gives a download up that brings nothing for two minutes', async () => {
+  device.isStalled = true;
+  jest.useFakeTimers();
+  const to = `${files.cacheRoot}/a.pdf`;
+  const end = expect(files.download({ url: 'https://x/a.pdf', to, everyPercent: 1 }).promise).rejects;
+  jest.advanceTimersByTime(120_000);
+  jest.useRealTimers();
+  await end.toThrow('网络请求失败');
+  device.isStalled = false;
+});
+
+it('hands pictures and documents out under names that others understand', async () => {
+  const [photo, drawing] = [`${files.cacheRoot}/9f2c11.0`, `${files.cacheRoot}/4101_3001_2.pdf`];
+  for (const path of [photo, drawing]) await files.writeText(path, 'content');
+  await album.save(files.address(photo));
+  await openFile(drawing, '1#楼/布置图.pdf');
+  const names = device.handedOut.map(path => path.slice(path.lastIndexOf('/') + 1));
+  expect(names).toEqual([expect.stringMatching(/^\d+\.jpg$/), '1#楼_布置图.pdf']);
+});
+
+it('opens a message once, however often Android starts the page that it opened', async () => {
+  const onMessage = jest.fn();
+  const start = (identifier: string) =>
+    jest.isolateModulesAsync(async () => {
+      device.tapped = { notification: { request: { identifier, content: { data: { tenantId: '9001' } } } } };
+      require('@/platform/push').push.addListener(onMessage);
+      await new Promise(resolve => setTimeout(resolve));
+    });
+  for (const identifier of ['first', 'first', 'second', 'first']) await start(identifier);
+  expect(onMessage).toHaveBeenCalledTimes(2);
+});
+
+it('drops what chosen files have left behind a week ago, but what is still needed', async () => {
+  const folder = `${device.root}/Library/Caches/ImagePicker`;
+  const weekAgo = Date.now() / 1000 - 8 * 24 * 60 * 60;
+  for (const name of ['old.jpg', 'kept.jpg', 'new.jpg']) {
+    await files.writeText(`${folder}/${name}`, 'a photo');
+    if (name !== 'new.jpg') utimesSync(`${folder}/${name}`, weekAgo, weekAgo);
+  }
+  await photoManager.dropOldFiles(() => `["${folder}/kept.jpg"]`);
+  const left = (await files.list(folder)).map(({ name }) => name);
+  expect(left).toEqual(expect.arrayContaining(['kept.jpg', 'new.jpg']));
+  expect(left).not.toContain('old.jpg');
+});
+
+it('shows the days of a building', () => {
+  const navigation = { setOptions: () => undefined, addListener: () => () => undefined };
+  const params = { projectInfo: { id: 1001 }, item: { id: 5, name: '1#楼', openingTime: '2026-1-2' } };
+  const props = { navigation, route: { params } } as unknown as ComponentProps<typeof BuildCreatePage>;
+  render(
+    <Provider store={store}>
+      <BuildCreatePage {...props} />
+    </Provider>,
+  );
+  expect(screen.getByText('2026-01-02')).toBeTruthy();
+});
+
+it('knows when a photo of the album was taken', async () => {
+  const photos = await photoManager.pickerImages(() => undefined, 1);
+  expect(photos).toMatchObject([{ takenAt: new Date(2026, 4, 3, 8, 5, 9).getTime() }]);
+});
+
+it('finds the photo that was taken while the app ended', async () => {
+  const folder = `${device.root}/Library/Caches/ImagePicker`;
+  mkdirSync(folder, { recursive: true });
+  const taken = { 'before.jpg': 1000, 'taken.jpg': 3000, 'closed.jpg': 4000, 'of another form.jpg': 9000 };
+  for (const [name, time] of Object.entries(taken)) {
+    const path = `${folder}/${name}`;
+    writeFileSync(path, name === 'closed.jpg' ? '' : 'the photo');
+    utimesSync(path, time, time);
+  }
+  const photos = await photoManager.findLostPhoto(() => undefined, 2_000_000, 5_000_000);
+  expect(photos).toMatchObject([{ name: 'taken.jpg', length: 9 }]);
 });
 
 it('covers the form again for whoever has stood behind the camera for long', async () => {
@@ -143,4 +246,13 @@ it('clears the offline data after an update has moved the folders', async () => 
     const { OfflineRecordsReset } = require('@/services/billDownloads/OfflineRecordsReset');
     await new OfflineRecordsReset().clear();
   });
+});
+
+it('hears of the network when it has changed, and not each time its strength does', () => {
+  const listen = jest.spyOn(ExpoNetwork, 'addNetworkStateListener');
+  const heard: string[] = [];
+  network.subscribe(({ type }) => heard.push(type));
+  for (const type of ['CELLULAR', 'CELLULAR', 'CELLULAR', 'NONE', 'CELLULAR', 'WIFI', 'WIFI'])
+    listen.mock.lastCall?.[0]({ type: type as ExpoNetwork.NetworkStateType, isConnected: type !== 'NONE' });
+  expect(heard).toEqual(['cellular', 'none', 'cellular', 'wifi']);
 });

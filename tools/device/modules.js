@@ -17,6 +17,10 @@ jest.doMock('react-native-keyboard-controller', () => require('react-native-keyb
 const device = {
   root: fs.mkdtempSync(path.join(require('node:os').tmpdir(), 'domvale-phone-')),
   isLocked: false,
+  isStalled: false,
+  givenUp: [],
+  handedOut: [],
+  tapped: null,
   secrets: new Map(),
   values: new Map(),
   move() {
@@ -26,6 +30,13 @@ const device = {
   },
 };
 globalThis.device = device;
+fs.mkdirSync(path.join(device.root, 'Library/Caches'), { recursive: true });
+
+/** The phones' engine takes "2026/1/2" for no date. */
+globalThis.Date = new Proxy(Date, {
+  construct: (target, parts, self) =>
+    Reflect.construct(target, /^\d+\//.test(parts[0]) ? [Number.NaN] : parts, self),
+});
 
 const toPath = uri => decodeURIComponent(String(uri?.uri ?? uri).replace(/^file:\/\//, ''));
 const toUri = name => `file://${name.split('/').map(encodeURIComponent).join('/')}`;
@@ -57,6 +68,14 @@ class File extends Entry {
   }
   write(content) {
     fs.writeFileSync(this.path, content);
+  }
+  async copy(to) {
+    fs.copyFileSync(this.path, to.path);
+  }
+  rename(name) {
+    const { path: old } = this;
+    this.path = path.join(path.dirname(old), name);
+    fs.renameSync(old, this.path);
   }
   async text() {
     return fs.readFileSync(this.path, 'utf8');
@@ -117,13 +136,24 @@ jest.doMock('expo-file-system/legacy', () => ({
   copyAsync: async ({ from, to }) => fs.copyFileSync(toPath(from), own(to)),
   moveAsync: async ({ from, to }) => fs.renameSync(own(from), own(to)),
   deleteAsync: async uri => fs.rmSync(own(uri), { recursive: true, force: true }),
+  cacheDirectory: `${toUri(path.join(device.root, 'Library/Caches'))}/`,
+  readDirectoryAsync: async uri => fs.readdirSync(toPath(uri)),
   getInfoAsync: async uri => {
     const bytes = fs.readFileSync(toPath(uri));
-    return { exists: true, size: bytes.length, md5: createHash('md5').update(bytes).digest('hex') };
+    const md5 = createHash('md5').update(bytes).digest('hex');
+    const modificationTime = fs.statSync(toPath(uri)).mtimeMs / 1000;
+    return { exists: true, uri, size: bytes.length, md5, modificationTime };
   },
+  getContentUriAsync: async uri => String(uri),
   createDownloadResumable: (url, uri) => ({
-    cancelAsync: async () => undefined,
+    async cancelAsync() {
+      this.end?.(null);
+    },
     async downloadAsync() {
+      if (device.isStalled)
+        return new Promise(resolve => {
+          this.end = resolve;
+        });
       const answer = await nodeFetch(url);
       fs.writeFileSync(own(uri), Buffer.from(await answer.arrayBuffer()));
       return { status: answer.status, headers: Object.fromEntries(answer.headers) };
@@ -180,20 +210,25 @@ jest.doMock('react-native-zip-archive', () => ({
     }),
 }));
 
+const takePhoto = async ({ exif }) => {
+  const file = path.join(device.root, 'Library/Caches/ImagePicker/photo 1.jpg');
+  fs.mkdirSync(path.dirname(file), { recursive: true });
+  fs.writeFileSync(file, Buffer.from('the photo'));
+  const photo = { uri: toUri(file), fileName: 'IMG_0001.HEIC', width: 1600, height: 1200 };
+  return { assets: [{ ...photo, exif: exif ? { DateTimeOriginal: '2026:05:03 08:05:09' } : null }] };
+};
+
 jest.doMock('expo-image-picker', () => ({
   UIImagePickerPreferredAssetRepresentationMode: {},
   requestCameraPermissionsAsync: async () => ({ granted: true }),
-  async launchCameraAsync() {
-    const file = path.join(device.root, 'Library/Caches/ImagePicker/photo 1.jpg');
-    fs.mkdirSync(path.dirname(file), { recursive: true });
-    fs.writeFileSync(file, Buffer.from('the photo'));
-    return { assets: [{ uri: toUri(file), fileName: 'IMG_0001.HEIC', width: 1600, height: 1200 }] };
-  },
+  launchCameraAsync: takePhoto,
+  launchImageLibraryAsync: takePhoto,
   getPendingResultAsync: async () => null,
 }));
 jest.doMock('expo-notifications', () => ({
+  setNotificationHandler: () => undefined,
   addNotificationResponseReceivedListener: () => undefined,
-  getLastNotificationResponse: () => null,
+  getLastNotificationResponse: () => device.tapped,
   requestPermissionsAsync: async () => ({ granted: true }),
   getDevicePushTokenAsync: async () => {
     throw new Error('SERVICE_NOT_AVAILABLE');
@@ -212,64 +247,83 @@ jest.doMock(
   'react-native-safe-area-context',
   () => require('react-native-safe-area-context/jest/mock').default,
 );
-jest.doMock('expo-media-library', () => ({}));
-jest.doMock('expo-intent-launcher', () => ({}));
+/** Takes pictures only by the ending of their names. */
+jest.doMock('expo-media-library', () => ({
+  requestPermissionsAsync: async () => ({ granted: true }),
+  Asset: {
+    async create(uri) {
+      if (!/\.(jpg|png|webp|gif|heic)$/.test(uri)) throw new Error(`${uri} has an unknown media type`);
+      device.handedOut.push(toPath(uri));
+    },
+  },
+}));
+jest.doMock('expo-intent-launcher', () => ({
+  startActivityAsync: async (_name, { data }) => void device.handedOut.push(toPath(data)),
+}));
+jest.doMock('expo-sharing', () => ({ shareAsync: async uri => void device.handedOut.push(toPath(uri)) }));
 jest.doMock('react-native-webview', () => ({ WebView: () => null }));
 
 /** Phones read the files of a form from disk while they send them. */
-class PhoneForm {
-  parts = [];
-  append(name, value) {
-    this.parts.push([name, value]);
-  }
-  pack() {
-    const form = new FormData();
-    for (const [name, value] of this.parts)
-      if (value.uri) form.append(name, new Blob([fs.readFileSync(toPath(value.uri))]), value.name);
-      else form.append(name, value);
-    return form;
-  }
-}
-const { FormData } = globalThis;
-globalThis.FormData = PhoneForm;
+const packForm = parts => {
+  const form = new nodeFormData();
+  for (const { fieldName, string, uri, name } of parts)
+    if (uri) form.append(fieldName, new Blob([fs.readFileSync(toPath(uri))]), name);
+    else form.append(fieldName, string);
+  return form;
+};
 
-class PhoneRequest {
-  upload = { addEventListener: () => undefined };
-  headers = {};
-  ending = () => undefined;
-  controller = new AbortController();
-  open(method, url) {
-    Object.assign(this, { method, url });
-  }
-  setRequestHeader(name, value) {
-    this.headers[name] = value;
-  }
-  addEventListener(name, listener) {
-    if (name === 'loadend') this.ending = listener;
-  }
-  abort() {
-    this.controller.abort();
-    this.onabort?.();
-  }
-  getResponseHeader = name => this.answer.headers.get(name);
-  async send(body) {
-    const { method, headers, controller } = this;
-    try {
-      const init = {
-        method,
-        headers,
-        signal: controller.signal,
-        body: body instanceof PhoneForm ? body.pack() : body,
-      };
-      this.answer = await nodeFetch(this.url, init);
-      this.responseText = await this.answer.text();
-      Object.assign(this, { status: this.answer.status, statusText: this.answer.statusText });
-      this.onload?.();
-    } catch {
-      if (!controller.signal.aborted) this.onerror?.();
-    } finally {
-      this.ending();
+const requests = new Map();
+/** What the system does below React Native's own requests. */
+const answerRequest = async (id, url, { method, headers, data: { string, formData } }) => {
+  const { DeviceEventEmitter } = require('react-native');
+  const tell = (event, ...args) => requests.has(id) && DeviceEventEmitter.emit(event, [id, ...args]);
+  const controller = new AbortController();
+  requests.set(id, controller);
+  // Nobody knows the request by its number before it has left.
+  await Promise.resolve();
+  try {
+    const body = formData ? packForm(formData) : string;
+    // The system gives a request up by itself when nothing comes for long.
+    if (device.isStalled) {
+      device.givenUp.push(url);
+      return tell('didCompleteNetworkResponse', 'The request timed out.', true);
     }
+    const answer = await nodeFetch(url, { method, headers, body, signal: controller.signal });
+    tell('didReceiveNetworkResponse', answer.status, Object.fromEntries(answer.headers), url);
+    tell('didReceiveNetworkData', await answer.text());
+    tell('didCompleteNetworkResponse', '', false);
+  } catch (error) {
+    tell('didCompleteNetworkResponse', error.message, false);
+  } finally {
+    requests.delete(id);
   }
-}
-globalThis.XMLHttpRequest = PhoneRequest;
+};
+const abortRequest = id => {
+  requests.get(id)?.abort();
+  requests.delete(id);
+};
+
+let lastRequest = 0;
+const module = value => () => ({ __esModule: true, default: value });
+jest.doMock(
+  'react-native/Libraries/Network/NativeNetworkingIOS',
+  module({
+    sendRequest({ url, ...query }, begin) {
+      lastRequest += 1;
+      begin(lastRequest);
+      answerRequest(lastRequest, url, query);
+    },
+    abortRequest,
+  }),
+);
+jest.doMock(
+  'react-native/Libraries/Network/NativeNetworkingAndroid',
+  module({
+    sendRequest: (method, url, id, headers, data) =>
+      answerRequest(id, url, { method, headers: Object.fromEntries(headers), data }),
+    abortRequest,
+  }),
+);
+const nodeFormData = globalThis.FormData;
+for (const name of ['FormData', 'XMLHttpRequest'])
+  globalThis[name] = require(`react-native/Libraries/Network/${name}`).default;
