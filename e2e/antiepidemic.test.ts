@@ -43,6 +43,8 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.see('请选择地点');
   await phone.button(/^地点/).click();
   await phone.answer('西门');
+  await phone.tap('是');
+  await phone.input('症状描述：').fill('剧烈咳嗽、乏力');
   await phone.shoot('ae-temperature-add');
   await phone.tap('确定');
   await phone.see('保存成功');
@@ -51,7 +53,7 @@ test('who comes in is checked, by name or by code', async () => {
   const [check] = await sent('body/temperature');
   assert.equal(check.userId, '502');
   assert.equal(check.placeName, '西门');
-  assert.equal(check.symptom, false);
+  assert.equal(check.symptom, true);
 
   await phone.button('扫一扫').click();
   await phone.input('人员编号').fill('999');
@@ -69,7 +71,7 @@ test('who comes in is checked, by name or by code', async () => {
   await phone.see('人员体温检测列表');
   await phone.tap('查看台账');
   await phone.see('测量地点');
-  await phone.see('发热');
+  await phone.see('发热、剧烈咳嗽、乏力');
   await phone.shoot('ae-ledger');
   await leave();
   await leave();

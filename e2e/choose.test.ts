@@ -82,6 +82,15 @@ test('a tenant with an enterprise portal needs no project, and a message of anot
   assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['501', '9001', '']);
   const [entry] = await stored('currentTenantInfo');
   assert.equal(String(JSON.parse(entry as string).value.tenantId), '9001');
+
+  // Without a network the app still has the menus of the portal.
+  await phone.setOffline(true);
+  await phone.button('离线模式').click();
+  await phone.see('当前网络不畅，已进入');
+  await phone.button('项目菜单').click();
+  await phone.tap('切换租户');
+  await phone.tap('测试地产');
+  await phone.see('项目列表');
 });
 
 test('a choice whose rights cannot be loaded changes nothing', async () => {

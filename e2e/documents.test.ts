@@ -170,6 +170,37 @@ test('an upload that failed goes on with the next start of the app', async () =>
   await phone.see('记录.txt');
 });
 
+test('an upload that was left in one project goes on after a restart in another', async () => {
+  const upload = '/strova/v4/insecure';
+  await openDocuments();
+  await phone.control('faults', { path: upload, delayMs: 600_000, times: 1 });
+  await chooseUpload('记录.txt', '第一次巡检');
+  await phone.waitForLog(1, upload, 'POST', false);
+  await press('返回');
+  await press('滨江一期');
+  await phone.tap('滨江二期');
+  await phone.button('滨江二期').waitFor();
+  await phone.page.reload();
+  await phone.waitForLog(1, upload, 'POST');
+  await phone.button('滨江二期').waitFor();
+});
+
+test('a folder that takes the server long is copied all the same', async () => {
+  const { page } = phone;
+  const copy = '/tolvex/doc/containers/3001/files/copy';
+  await openDocuments();
+  await act('施工方案', '复制到');
+  await phone.tap('会议纪要');
+  await phone.see('监理例会纪要第12期.txt');
+  await phone.control('faults', { path: copy, delayMs: 600_000, times: 1 });
+  await page.clock.install();
+  await phone.tap('复制到此处');
+  await phone.waitForLog(1, copy, 'POST', false);
+  await page.clock.runFor(90_000);
+  await phone.control('faults', []);
+  await phone.see('复制完成');
+});
+
 test('a downloaded file opens without a network', async () => {
   await openDocuments();
   await phone.tap('会议纪要');

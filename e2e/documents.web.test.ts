@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
@@ -8,6 +9,20 @@ const openProject = async (from: string, to: string) => {
   await phone.button(from).click();
   await phone.tap(to);
   await phone.see('文档中心');
+};
+
+/** Closes the tab, and answers whether the browser asks first. Its user then stays. */
+const closeTab = async () => {
+  const { page } = phone;
+  const question = page.waitForEvent('dialog').then(async dialog => {
+    await dialog.dismiss();
+    return true;
+  });
+  const closed = page.waitForEvent('close').then(() => false);
+  // The one that doesn't come ends with the page.
+  for (const event of [question, closed]) event.catch(() => undefined);
+  await page.close({ runBeforeUnload: true });
+  return Promise.race([question, closed]);
 };
 
 test('a file is still on its way while its user is in another project', async () => {
@@ -24,6 +39,7 @@ test('a file is still on its way while its user is in another project', async ()
   }));
   await (await chooser).setFiles(files);
   await phone.waitForLog(1, upload, 'POST', false);
+  assert.equal(await closeTab(), true);
   await phone.button('返回').click();
   await openProject('滨江一期', '滨江二期');
   await phone.control('faults', []);
@@ -31,4 +47,5 @@ test('a file is still on its way while its user is in another project', async ()
   await openProject('滨江二期', '滨江一期');
   await phone.tap('文档中心');
   for (const { name } of files) await phone.see(name);
+  assert.equal(await closeTab(), false);
 });

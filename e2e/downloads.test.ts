@@ -36,9 +36,21 @@ const chooseBills = async () => {
   await phone.tap('缓存');
 };
 
+const keepOffline = async () => {
+  await openOfflineManage(phone);
+  await openDownloads();
+  await phone.tap('质检清单');
+  await phone.button('清空').click();
+  await phone.see('离线模式下需要这些数据，请恢复网络模式后再清除');
+  await phone.shoot('downloads-kept');
+  for (let page = 0; page < 3; page += 1) await goBack();
+  await phone.tap('首页');
+};
+
 const readOffline = async () => {
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
+  await keepOffline();
   await phone.tap('质量检查');
   await phone.see(BILL);
   await seePictures();
@@ -85,8 +97,8 @@ test('bills chosen by their conditions are read without the server, and cleared 
 
   await phone.resumeServer();
   await phone.control('faults', { method: 'DELETE', path: '/quality', drop: true });
-  await openOfflineManage(phone);
-  await phone.tap('恢复网络模式');
+  await phone.page.reload();
+  await phone.answer('恢复网络模式');
   await phone.see(/^后台已开始同步/);
   await openOfflineManage(phone);
   await openDownloads();

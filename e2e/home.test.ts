@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { openMessage } from './openMessage';
+import { openModule } from './openModule';
 import { openPhone } from './phone';
-import { readDocument, signIn, writeDocument } from './signIn';
+import { askAs, readDocument, signIn, writeDocument } from './signIn';
 
 const phone = openPhone();
 
@@ -34,7 +35,11 @@ const modules = [
 
 test('the home page follows the menu, and the create button the rights', async () => {
   await phone.renew({ menus: portal(...modules) });
-  await phone.control('faults', { path: '/account/authTargets', delayMs: 3000 });
+  await phone.control('faults', [
+    // One lost answer hides nothing that the others have brought.
+    { path: '/account/authTargets?scope=1001&moduleCode=Domvale_Integration_Safety', status: 502 },
+    { path: '/account/authTargets', delayMs: 3000 },
+  ]);
   await enterProject();
   const texts = await phone.page.locator('body').innerText();
   assert.match(texts, /滨江一期\s+测试地产\s+现场管理\s+质量检查\s+安全隐患\s+资料\s+文档中心\s+首页\s+我的/);
@@ -129,6 +134,38 @@ test('the drawer leads to other projects, and a switch without rights changes no
     return document.currentProject_7_ === '1001' && document['latestVersionId_7_1001/model'];
   });
   await phone.see('滨江一期');
+  // The new page lies where it should.
+  await phone.tap('我的');
+  await phone.see('离线管理');
+});
+
+test('what somebody is and may do on a site outlives a start without a signal', async () => {
+  const seeWork = async () => {
+    await phone.tap('质量检查');
+    await phone.tap(/^待跟进/);
+    await phone.button('新建整改单').waitFor();
+    await phone.button('返回').click();
+  };
+  await openModule(phone, 'contractor', '质量检查');
+  await phone.button('返回').click();
+  await seeWork();
+  await phone.control('faults', [
+    { path: '/quality/1001/qualityInventory/currentDeptType', status: 502 },
+    { path: '/account/authTargets', status: 502 },
+  ]);
+  await phone.page.reload();
+  await phone.waitForLog(2, '/account/authTargets?scope=1001&moduleCode=Domvale_Integration_Quality_Manage');
+  await seeWork();
+});
+
+test('a project that is gone leads to the others', async () => {
+  await enterProject();
+  await phone.see('质量检查');
+  await askAs(phone, 'owner', 'DELETE', '/pmbasic/projects/1001');
+  await phone.page.reload();
+  await phone.see('项目列表');
+  await phone.tap('滨江二期');
+  await phone.see('质量检查');
 });
 
 test('a new password holds after signing out', async () => {

@@ -23,7 +23,10 @@ interface Form {
   /** Tells which of its words the server has, by the requests that it took. */
   path: string;
   /** Shows on the page below the form when the work is there. */
-  below: string;
+  below: string | RegExp;
+  /** What is on the disk when all of it is. */
+  last: string;
+  photos?: number;
 }
 
 const FORMS: Record<string, Form> = {
@@ -43,6 +46,8 @@ const FORMS: Record<string, Form> = {
     field: '现场情况描述',
     path: '/quality/1001/qualityInspection/commit',
     below: '楼梯间墙面裂缝',
+    last: '"lastRectificationDate":1',
+    photos: 1,
   },
   'a rectification': {
     user: 'contractor',
@@ -61,6 +66,26 @@ const FORMS: Record<string, Form> = {
     field: '现场情况描述',
     path: '/quality/1001/qualityRectification/commit',
     below: '待复查',
+    last: '"objectId"',
+    photos: 1,
+  },
+  'a check': {
+    user: 'supervisor',
+    module: '停止点见证点',
+    async open() {
+      await phone.tap(/^地下室防水层/);
+      await phone.tap('继续检查');
+      await phone.see('检查内容');
+    },
+    async fill() {
+      await phone.page.getByRole('checkbox', { name: '穿墙管根部密封' }).filter({ visible: true }).click();
+      await phone.input('检查记录').fill('穿墙管根部密封良好');
+    },
+    button: '提交',
+    field: '检查记录',
+    path: '/vk-business/1001/inspectionForms/9002/records',
+    below: /^提交成功，已完成本道工序检查/,
+    last: '密封良好',
   },
   'a vehicle': {
     user: 'owner',
@@ -79,6 +104,7 @@ const FORMS: Record<string, Form> = {
     field: '车牌号',
     path: '/health/1001/antiepidemic/vehicle/registration',
     below: '沪B54321',
+    last: '13900000003',
   },
 };
 
@@ -89,6 +115,15 @@ const send = async ({ button, path }: Form) => {
   );
   await phone.button(button).click();
   await isSent;
+};
+
+/** Opens the form again, and sends what it held. */
+const goOnWith = async ({ module, open, goOn, button }: Form) => {
+  await phone.tap(module);
+  await open();
+  await phone.see('已恢复您上次填写的内容');
+  await goOn?.();
+  await phone.button(button).click();
 };
 
 /** What happens while the form is on its way; in the end its work is there, once. */
@@ -117,16 +152,27 @@ const EVENTS: Record<string, (form: Form) => Promise<void>> = {
     await phone.button(button).click();
   },
   async 'the app ends'(form) {
-    const { module, open, goOn, button, path } = form;
+    const { path } = form;
     await phone.control('faults', { path, method: 'POST', drop: true, delayMs: 600_000, times: 1 });
     await send(form);
-    await phone.page.reload();
+    await phone.killApp();
     await phone.control('faults', []);
-    await phone.tap(module);
-    await open();
-    await phone.see('已恢复您上次填写的内容');
-    await goOn?.();
-    await phone.button(button).click();
+    await phone.see(/^提交时应用被关闭/);
+    await goOnWith(form);
+  },
+  async 'the app ends behind another one before that'(form) {
+    await phone.hideApp();
+    await phone.killApp();
+    await phone.see(/^应用关闭时/);
+    await goOnWith(form);
+  },
+  async 'the app crashes before that'(form) {
+    const { path, last, photos } = form;
+    await phone.waitForDisk(last);
+    await phone.killApp();
+    await goOnWith(form);
+    const [{ body }] = await phone.waitForLog(1, path, 'POST');
+    assert.equal(body.files?.length, photos);
   },
 };
 

@@ -112,22 +112,25 @@ const takeFormsAlong = async () => {
 
 test('a check without a network reaches the server afterwards', async () => {
   await takeFormsAlong();
+  await phone.page.reload();
+  await openOfflineManage(phone);
+  await phone.tap('离线数据缓存');
+  await phone.button('缓存停止点见证点').waitFor();
+  await phone.button('返回').click();
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
   await phone.stopServer();
   await phone.tap('停止点见证点');
   await phone.tap(/^地下室防水层/);
   await phone.tap('开始检查');
-  await submit(['阴阳角做成圆弧'], '转角已抹圆', '提交成功，完成本次检查');
+  await submit(['阴阳角做成圆弧'], '转角已抹圆', '提交成功，完成本次检查 已存本机，联网后自动上传');
   await phone.tap('完成');
   await phone.see('待查工序：基层处理');
+  await phone.see('待同步');
   await phone.shoot('forms-offline');
   await phone.resumeServer();
-  for (const _page of [1, 2]) {
-    await phone.button('返回').click();
-  }
-  await openOfflineManage(phone);
-  await phone.tap('恢复网络模式');
+  await phone.page.reload();
+  await phone.answer('恢复网络模式');
   await phone.see(/^后台已开始同步/);
   await phone.tap('停止点见证点');
   await phone.shoot('forms-online');
@@ -135,4 +138,15 @@ test('a check without a network reaches the server afterwards', async () => {
   await phone.tap('1#楼_电梯基坑');
   await phone.shoot('forms-replayed');
   await phone.see('转角已抹圆');
+});
+
+test('a check that was begun with a signal is written without one', async () => {
+  await openForms('supervisor');
+  await phone.tap('继续检查');
+  await phone.see('检查内容');
+  await phone.waitForLog(1, `${FORMS}/procedureItems`);
+  await tick('穿墙管根部密封');
+  await phone.setOffline(true);
+  await phone.answer('离线模式');
+  await submit([], '穿墙管根部密封良好', '提交成功，已完成本道工序检查 已存本机，联网后自动上传');
 });

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
@@ -104,6 +105,8 @@ test('whoever has signed in before can do so without a network', async () => {
 
 test('an initial password is replaced before anything else', async () => {
   await agree();
+  const other = phone.page;
+  await openWindow();
   await signIn('newcomer');
   await phone.see('重置密码');
   await phone.shoot('change-empty');
@@ -127,6 +130,8 @@ test('an initial password is replaced before anything else', async () => {
   assert.equal(await phone.button('返回').count(), 0);
   await phone.page.reload();
   await phone.see('项目列表');
+  phone.page = other;
+  await phone.see('用户登录');
 });
 
 test('a forgotten password is replaced in three steps', async () => {
@@ -161,4 +166,44 @@ test('a forgotten password is replaced in three steps', async () => {
   await phone.see('用户登录');
   await signIn('supervisor', 'new-456');
   await phone.see('选择租户');
+});
+
+const openWindow = async () => {
+  phone.page = await phone.page.context().newPage();
+  await phone.page.goto(phone.address);
+};
+
+test('who signs out or in at one window does so at all, and a half-filled form waits for its user', async () => {
+  await openModule(phone, 'supervisor', '质量检查');
+  const first = phone.page;
+  await phone.button('新建').click();
+  await phone.input('现场情况描述').fill('外墙渗水');
+  await openWindow();
+  await phone.tap('我的');
+  await phone.button('设置').click();
+  await phone.tap('退出登录');
+  await phone.answer('退出登录');
+  await phone.see('用户登录');
+  const second = phone.page;
+
+  phone.page = first;
+  await phone.see('用户登录');
+  // With the blank that keyboards put behind what they suggest.
+  await signIn('contractor ');
+  await phone.see('项目列表');
+  phone.page = second;
+  await phone.tap('滨江一期');
+  await phone.tap('我的');
+  await phone.see('施工甲');
+  await phone.button('设置').click();
+  await phone.tap('退出登录');
+  await phone.answer('退出登录');
+
+  phone.page = first;
+  await phone.see('用户登录');
+  await signIn('supervisor');
+  await phone.tap('质量检查');
+  await phone.button('新建').click();
+  await phone.see('已恢复您上次填写的内容');
+  assert.equal(await phone.input('现场情况描述').inputValue(), '外墙渗水');
 });

@@ -63,6 +63,7 @@ test('whom a comment mentions finds it among his messages and answers', async ()
   await phone.tap(/沟通消息/);
   await phone.see(/^请复核/);
   await phone.text('回复').first().click();
+  assert.equal(await phone.button('发送').isDisabled(), true);
   await write('明天上午完成');
   await phone.shoot('markups-reply');
   await phone.tap('发送');

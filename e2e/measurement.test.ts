@@ -1,11 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { closeOfflineNotice, goOffline } from './offlineBill';
 import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
-import { readDocument } from './signIn';
 
 const phone = openPhone();
 
@@ -34,9 +32,23 @@ const setUp = async () => {
   await phone.shoot('measurement-items');
   await phone.tap('确定');
   await phone.see('已选2项');
+  await phone.tap('实测参与方');
+  await phone.page.getByRole('checkbox', { name: '施工方' }).click();
+  await phone.shoot('measurement-parties');
+  await phone.tap('确定');
+  await phone.see(/施工方/);
   await phone.shoot('measurement-setup');
   await phone.tap('开始测量');
   await phone.see('添加测量记录');
+};
+
+const addPhoto = async () => {
+  const picture = await phone.page.screenshot();
+  await phone.button('添加图片').click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.tap('相册');
+  await (await chooser).setFiles({ name: 'wall.png', mimeType: 'image/png', buffer: picture });
+  await phone.button('图片1').waitFor();
 };
 
 /** A message opens another bill above the one that is being measured. */
@@ -103,6 +115,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await setUp();
   await phone.button('测量表面平整度').click();
   await phone.see('1/2');
+  await addPhoto();
   await press('3', '下一点', '5', '下一点', '7', '下一项');
   await phone.see('2/2');
   await press('4', '下一点');
@@ -132,7 +145,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.tap('垂直度');
   await phone.see('1/1');
   await phone.input('记录项2').click();
-  await press('删除一位', '删除一位', '6', '保存');
+  await press('6', '保存');
   await phone.see('下一步');
   await dieInReview();
   await phone.see('下一步');
@@ -197,7 +210,7 @@ test('without a network nothing is lost between two points, not even when the ph
   );
 });
 
-test('a review that begins in the basement ends there, in whichever mode', async () => {
+test('a review that begins in the basement is ended in offline mode, and sent on the way back', async () => {
   await openModule(phone, 'supervisor', '实测实量');
   await phone.page.getByRole('tab', { name: /^待复查/ }).click();
   await phone.button('复查').click();
@@ -211,12 +224,10 @@ test('a review that begins in the basement ends there, in whichever mode', async
   await phone.see('下一步');
   await phone.tap('下一步');
   await phone.input('现场情况描述').fill('已复测');
-  // For two seconds after a change of mode the app doesn't offer the way back.
-  while (!(await readDocument(phone)).ToOnlineIsShowsupervisor) await sleep(50);
   await phone.setOffline(false);
-  await phone.answer('恢复网络模式');
   await phone.tap('提交');
-  await phone.see(/^提交成功/);
-  const [{ body }] = await phone.waitForLog(1, '/measurement/1001/measurementReviews/', 'PATCH');
+  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.answer('恢复网络模式');
+  const [{ body }] = await phone.waitForLog(1, '/measurement/1001/measurementReviews', 'POST');
   assert.equal(body.stateInfo.description, '已复测');
 });

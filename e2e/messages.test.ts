@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
-import { signIn } from './signIn';
+import { askElsewhere, readDocument, signIn } from './signIn';
 
 const phone = openPhone();
 
@@ -181,6 +181,19 @@ test('a message of another project waits for the form that is being sent, and as
   await phone.see('车库坡道面层裂缝。');
 });
 
+test('what was given up for a message of another project does not come back', async () => {
+  await openModule(phone, 'owner', '外来登记');
+  await phone.tap('车辆');
+  await phone.see('沪A12345');
+  await phone.tap('添加');
+  await phone.input('车牌号').fill('沪B54321');
+  await phone.waitForDisk('沪B54321');
+  await openMessage(phone, 'owner', ELSEWHERE);
+  await phone.answer('不保存');
+  await phone.see('车库坡道面层裂缝。');
+  assert.equal((await readDocument(phone)).inputLeftOpen, undefined);
+});
+
 test('a changed password closes its own page, not the message above it', async () => {
   await enterProject([]);
   await phone.tap('我的');
@@ -198,4 +211,13 @@ test('a changed password closes its own page, not the message above it', async (
   await phone.see('修改成功');
   await goBack();
   await phone.see('意见反馈');
+});
+
+test('the red dot goes when the messages were read elsewhere meanwhile', async () => {
+  await enterProject([makeMessage()]);
+  await phone.button('消息，有未读').waitFor();
+  await askElsewhere(phone, 'PUT', '/message/messages/allRead?messageType=NOTIFICATION&deptId=1001');
+  await phone.hideApp();
+  await phone.showApp();
+  await phone.button('消息').waitFor();
 });

@@ -76,7 +76,7 @@ test('the records on a model lead to their bills, and from there back to their p
   // The middle of a dot stands on the place of its record.
   const isAtItsPlace = (dot: HTMLElement) => {
     const { x, width } = dot.getBoundingClientRect();
-    return Math.abs(x + width / 2 - Number.parseFloat(dot.style.translate)) < 1;
+    return Math.abs(x + width / 2 - new DOMMatrix(dot.style.transform).e) < 1;
   };
   assert.ok(await dots.first().evaluate(isAtItsPlace));
   assert.equal(await phone.button('添加').count(), 0);

@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { startAnew } from './openModule';
 import { openPhone } from './phone';
@@ -45,7 +46,8 @@ const addCompany = async (name: string, type: string) => {
 const addPerson = async (company: string, login: string, number: string, name: string, post: string) => {
   await phone.tap(company);
   await phone.button('添加项目成员').click();
-  await phone.input('账号').fill(login);
+  // As keyboards do after a suggested word.
+  await phone.input('账号').fill(`${login} `);
   await phone.input('手机').fill(number);
   await phone.input('姓名').fill(name);
   await phone.tap('岗位名称');
@@ -180,6 +182,8 @@ const openMeasurement = async (username: string) => {
 
 test('a site is set up from nothing, and its first bill of each kind is closed', async () => {
   await setUpSite();
+  const added = await phone.log('/pmbasic', 'POST');
+  assert.equal(added.filter(({ body }) => ['wang', 'zhao'].includes(body.loginName)).length, 2);
 
   await openBills('wang', '质量检查');
   await phone.button('新建').click();

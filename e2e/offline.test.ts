@@ -4,9 +4,11 @@ import {
   closeOfflineNotice,
   enterOfflineManage,
   fillFirstStep,
+  fillSecondStep,
   goOffline,
   openNewBill,
   openOfflineManage,
+  submitBill,
   submitSecondStep,
 } from './offlineBill';
 import { openPhone } from './phone';
@@ -64,6 +66,26 @@ test('offline mode waits for the basic data, and then has every choice without t
   await phone.shoot('offline-copied');
 });
 
+const closeWayBack = async () => {
+  await phone.see('网络信号已恢复，建议您恢复至网络模式！');
+  await phone.button('关闭').click();
+};
+
+test('a bill can be written without the server though the app has ended amid the basic data', async () => {
+  await enterOfflineManage(phone);
+  await phone.control('faults', { path: '/quality/acceptanceStandard/templates/2/', delayMs: 600_000 });
+  await cacheBasicData();
+  await phone.waitForLog(9, '/quality/acceptanceStandard/templates/');
+  await phone.killApp();
+  await openOfflineManage(phone);
+  await phone.see(/^已缓存.*\s质检标准未齐$/);
+  await phone.shoot('offline-partly-cached');
+  await phone.stopServer();
+  await phone.tap('进入离线模式');
+  await phone.see('当前网络不畅，已进入');
+  await submitBill(phone, '地下室外墙渗水');
+});
+
 test('a second window says why it has nothing of the device', async () => {
   await enterOfflineManage(phone);
   phone.page = await phone.page.context().newPage();
@@ -72,10 +94,31 @@ test('a second window says why it has nothing of the device', async () => {
   await phone.tap('离线进程跟踪');
   await phone.see(/^无法打开本机数据/);
   await writeDocument(phone, { ...(await readDocument(phone)), offlineStatesupervisor: false });
-  await phone.see('网络信号已恢复，建议您恢复至网络模式！');
-  await phone.button('关闭').click();
+  await closeWayBack();
   await phone.tap('质量检查');
   await phone.see(/^无法打开本机数据/);
+});
+
+test('the way back keeps off a form, and comes after each write until it is taken', async () => {
+  await enterOfflineManage(phone);
+  await cacheBasicData();
+  await phone.see('缓存完成');
+  await phone.button('返回').click();
+  await phone.tap('首页');
+  await phone.setOffline(true);
+  await phone.answer('离线模式');
+  await openNewBill(phone);
+  await closeOfflineNotice(phone);
+  await phone.input('现场情况描述').fill('负二层');
+  await phone.setOffline(false);
+  await fillFirstStep(phone, '负二层集水井盖板缺失');
+  await submitSecondStep(phone);
+  await closeWayBack();
+  await openNewBill(phone);
+  await fillFirstStep(phone, '负一层墙面渗水');
+  await submitSecondStep(phone);
+  await phone.answer('恢复网络模式');
+  await phone.see('2张单据已同步');
 });
 
 const MENUS = [
@@ -111,7 +154,7 @@ test('a bill made offline is there after a restart, and waits', async () => {
   const before = await writes();
   await fillFirstStep(phone, '地下室外墙渗水');
   await submitSecondStep(phone);
-  await phone.isGone('下一步');
+  await closeWayBack();
   await phone.tap('质量检查');
   await phone.see('地下室外墙渗水');
   assert.equal(await writes(), before);
@@ -146,4 +189,36 @@ test('a safety bill finds its choices without the server too', async () => {
   await phone.see('三层楼板洞口敞开');
   await phone.see('待同步');
   await phone.shoot('offline-safety');
+});
+
+test('what was written on a saved bill when the phone died is there again, in that bill and with its photo', async () => {
+  await goOffline(phone);
+  await phone.setOffline(true);
+  await openNewBill(phone);
+  await closeOfflineNotice(phone);
+  await fillFirstStep(phone, '地下室外墙渗水');
+  await fillSecondStep(phone);
+  await phone.button('保存').click();
+  await phone.see(/^保存成功/);
+  await phone.button('返回').click();
+  await phone.input('现场情况描述').fill('地下室外墙渗水，已扩大');
+  await phone.waitForDisk('已扩大');
+  await phone.killApp();
+  await phone.see(/^应用关闭时/);
+
+  await openNewBill(phone);
+  await closeOfflineNotice(phone);
+  assert.equal(await phone.input('现场情况描述').inputValue(), '');
+  await phone.button('返回').click();
+  await phone.setOffline(false);
+  await phone.answer('恢复网络模式');
+  await phone.see('1张单据已同步');
+  await phone.tap('质量检查');
+  await phone.tap('地下室外墙渗水');
+  await phone.see('已恢复您上次填写的内容');
+  assert.equal(await phone.input('现场情况描述').inputValue(), '地下室外墙渗水，已扩大');
+  await phone.tap('下一步');
+  await phone.tap('提交');
+  const [{ body }] = await phone.waitForLog(1, '/quality/1001/qualityInspection/', 'PUT');
+  assert.deepEqual([body.description, body.files.length], ['地下室外墙渗水，已扩大', 1]);
 });

@@ -108,9 +108,54 @@ export class Phone {
     });
     await this.context.addInitScript(shiftClock, CLOCK_SHIFT);
     await this.context.addInitScript(tellSignal, NO_SIGNAL);
+    await this.openApp();
+  }
+
+  private async openApp(): Promise<void> {
     this.page = await this.context.newPage();
     this.page.setDefaultTimeout(PATIENCE_MS);
     await this.page.goto(this.address);
+  }
+
+  private async tellVisibility(state: string): Promise<void> {
+    await this.page.evaluate(value => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  }
+
+  /** Its user goes to another app. */
+  async hideApp(): Promise<void> {
+    await this.tellVisibility('hidden');
+  }
+
+  /** He comes back after so many minutes. */
+  async showApp(minutes = 1): Promise<void> {
+    await this.page.evaluate(passed => {
+      const { now } = Date;
+      Date.now = () => now() + passed;
+    }, minutes * 60_000);
+    await this.tellVisibility('visible');
+  }
+
+  /** Until the app has written down what would go with it. */
+  async waitForDisk(text: string): Promise<void> {
+    const isThere = (words: string) => {
+      const document = JSON.parse(localStorage.getItem(`__storageData_${location.origin}`) ?? '{}');
+      return JSON.stringify(document.inputLeftOpen ?? '').includes(words);
+    };
+    await this.page.waitForFunction(isThere, text);
+  }
+
+  /** The system takes the app's memory without telling it, and its user opens it again. */
+  async killApp(): Promise<void> {
+    const { page } = this;
+    const hasEnded = page.waitForEvent('crash');
+    const session = await this.context.newCDPSession(page);
+    session.send('Page.crash').catch(() => undefined);
+    await hasEnded;
+    await page.close();
+    await this.openApp();
   }
 
   async end(): Promise<void> {

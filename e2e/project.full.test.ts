@@ -103,9 +103,13 @@ test('a building gets its floors and its segment', async () => {
   await phone.tap('标段划分');
   await phone.shoot('project-segments');
   await open('返回');
+  await addBuilding('8#楼');
   await phone.tap('楼栋楼层');
   await phone.see('已创建5个楼层');
   await phone.shoot('project-buildings');
+  await phone.tap('8#楼');
+  await phone.see('暂无楼层信息');
+  await open('返回');
   await open('创建楼栋');
   await phone.input('楼栋编码').fill('L9');
   await phone.input('楼栋名称').fill('9#楼');
@@ -171,6 +175,8 @@ test('a building gets its floors and its segment', async () => {
   );
 });
 
+const waitsForChoice = async (button: string) => assert.equal(await phone.button(button).isDisabled(), true);
+
 test('a company joins the project, and its people with it', async () => {
   await openProject('滨江二期');
   await phone.tap('协作单位');
@@ -184,6 +190,7 @@ test('a company joins the project, and its people with it', async () => {
   await phone.tap('设计单位');
   await phone.shoot('project-partner-new');
   await phone.tap('保存');
+  await waitsForChoice('确定');
   await phone.tap('设计公司丙');
   await phone.shoot('project-partners');
   await phone.tap('确定');
@@ -209,6 +216,8 @@ test('a company joins the project, and its people with it', async () => {
   await phone.input('手机').fill('13800001234');
   await phone.input('姓名').fill('设计丙');
   await phone.tap('岗位名称');
+  await phone.see('设计负责人');
+  await waitsForChoice('完成');
   await phone.tap('设计负责人');
   await phone.shoot('project-roles');
   await phone.tap('完成');

@@ -175,6 +175,20 @@ test('a draft is gone on with, copied to others and deleted', async () => {
     [body.description, body.notificationUsers.map(({ userName }: { userName: string }) => userName)],
     ['梁底裂缝宽0.3毫米', ['业主甲']],
   );
+
+  // What only the second step has changed is not lost either.
+  await phone.button('删除业主甲').click();
+  await phone.button('返回').click();
+  await phone.button('返回').click();
+  await phone.see('是否放弃已编辑的数据？');
+  await phone.answer('再想想');
+  await phone.waitForDisk('梁底裂缝宽0.3毫米');
+  await phone.killApp();
+  await phone.tap('质量检查');
+  await phone.tap('梁底裂缝宽0.3毫米');
+  await phone.see('已恢复您上次填写的内容');
+  await next();
+  assert.equal(await phone.button('删除业主甲').count(), 0);
   await phone.tap('删除');
   await phone.see('是否确认删除？');
   await phone.answer('删除');

@@ -195,7 +195,6 @@ test('a rectification written without a network outlives a restart, and goes on 
   await phone.tap('查看详情');
   await phone.button('图片1').waitFor();
   assert.equal(await phone.input('现场情况描述').inputValue(), '已加密钢筋');
-  await phone.tap('单据详情');
   await phone.see('护栏不牢');
   await phone.shoot('refused-repair');
   await goOnElsewhere('护栏仍不牢');

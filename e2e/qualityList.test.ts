@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
+import { askElsewhere } from './signIn';
 
 const phone = openPhone();
 
@@ -107,6 +108,7 @@ test('tabs and filter narrow the list, and the counts follow', async () => {
   const tab = (name: RegExp) => phone.page.getByRole('tab', { name }).filter({ visible: true });
   await tab(/^待跟进\s*2$/).click();
   await phone.isGone('四号');
+  await phone.see('二号');
   assert.deepEqual(await readTexts(/^.号$/), ['一号', '二号']);
   await tab(/^待提交\s*1$/).click();
   await phone.see('三号');
@@ -114,7 +116,7 @@ test('tabs and filter narrow the list, and the counts follow', async () => {
   await phone.button('提交').click();
   await phone.see('提交成功');
   await phone.see('暂无数据');
-  assert.equal(await tab(/^待提交$/).count(), 1);
+  await tab(/^待提交$/).waitFor();
 
   await tab(/^筛选/).click();
   await phone.tap('待复查');
@@ -184,4 +186,25 @@ test('leads from a check point to its standards, its bills and a new one, which 
   await phone.tap('露筋');
   await phone.see('新建质检单');
   assert.equal(await checkPoint.inputValue(), '露筋');
+});
+
+test('shows what came while the phone was in the pocket, but moves nothing beneath a form', async () => {
+  await openList([makeBill('一号', at(10))]);
+  await phone.see('一号');
+  const report = (description: string) =>
+    askElsewhere(phone, 'POST', '/quality/1001/qualityInspection/commit', makeBill(description, at(11)));
+  const countLoads = async () => (await phone.log('/quality/1001/qualityInventory')).length;
+  await report('二号');
+  await phone.hideApp();
+  await phone.showApp();
+  await phone.see('二号');
+  await phone.button('新建').click();
+  await phone.see('下一步');
+  await report('三号');
+  const loads = await countLoads();
+  await phone.hideApp();
+  await phone.showApp();
+  assert.equal(await countLoads(), loads);
+  await phone.button('返回').click();
+  await phone.see('三号');
 });

@@ -30,6 +30,12 @@ const correct = async (description: string) => {
   await phone.tap('提交');
 };
 
+const askToSignOut = async () => {
+  await phone.tap('我的');
+  await phone.button('设置').click();
+  await phone.tap('退出登录');
+};
+
 const clearLog = async () => {
   await phone.button('清除日志').click();
   await phone.see('此操作将清空所有日志信息，确定删除吗？');
@@ -54,6 +60,11 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await phone.see('网络信号已恢复，建议您恢复至网络模式！');
   await phone.tap('恢复网络模式');
   await phone.see(/^后台已开始同步/);
+  await phone.tap('质量检查');
+  await phone.see('坡道排水沟堵塞');
+  await phone.see('待同步');
+  await phone.shoot('log-list');
+  await phone.button('返回').click();
 
   await openLog();
   await phone.see('坡道排水沟堵塞');
@@ -95,4 +106,35 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await phone.see('单据类型：');
   await phone.page.waitForFunction(() => [...document.images].some(image => image.naturalWidth === 10));
   await phone.shoot('log-owner');
+});
+
+test('what the server refuses is told until it is decided, wherever its user goes', async () => {
+  await goOffline(phone);
+  await phone.stopServer();
+  await submitBill(phone, '负二层集水井盖板缺失');
+  await askToSignOut();
+  await phone.see('还有 1 张单据未上传');
+  await phone.shoot('sign-out-unsent');
+  await phone.resumeServer();
+  await phone.control('faults', { path: COMMIT, times: 1, ...REFUSAL });
+  await phone.answer('先上传');
+  await phone.see('有1张单据同步失败');
+  await phone.page.reload();
+  await phone.see('有1张单据同步失败');
+  await phone.shoot('home-refused');
+
+  await phone.tap('滨江一期');
+  await phone.tap('滨江二期');
+  await phone.tap('滨江一期有1张单据同步失败');
+  await phone.tap('滨江一期');
+  await phone.tap('质量检查');
+  await phone.see('同步失败');
+  await phone.tap('负二层集水井盖板缺失');
+  await phone.tap('下一步');
+  await phone.tap('提交');
+  await phone.see('提交成功');
+  await phone.button('返回').click();
+  await phone.isGone('有1张单据同步失败');
+  await askToSignOut();
+  await phone.see('是否退出登录？');
 });

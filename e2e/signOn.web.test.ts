@@ -5,11 +5,11 @@ import { readDocument } from './signIn';
 
 const phone = openPhone('web');
 
-const getToken = async () => {
+const getToken = async (username = 'supervisor') => {
   const response = await fetch(`${phone.address}/account/token`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ username: 'supervisor', password: 'abc123' }),
+    body: JSON.stringify({ username, password: 'abc123' }),
   });
   return (await response.json()).access_token;
 };
@@ -28,4 +28,15 @@ test('a token that does not belong to the named user signs nobody in', async () 
   await phone.page.goto(`${phone.address}/?uid=owner&timestamp=1700000000&token=${token}`);
   await phone.see('第三方登录失败');
   assert.ok(!(await readDocument(phone)).loginToken);
+});
+
+test('a newcomer whom a portal has signed in can replace his initial password', async () => {
+  const token = await getToken('newcomer');
+  await phone.page.goto(`${phone.address}/?uid=newcomer&timestamp=1700000000&token=${token}`);
+  await phone.see('重置密码');
+  await phone.input('原密码').fill('abc123');
+  await phone.shoot('change-from-portal');
+  for (const name of ['新密码', '确认密码']) await phone.input(name).fill('new-456');
+  await phone.tap('提交');
+  await phone.see('项目列表');
 });

@@ -109,7 +109,7 @@ test('a model and its tree agree on what is shown', async () => {
   await showRoom();
 });
 
-test('the files and the floors of joined models are hidden apart', async () => {
+test('joined models hide files and floors apart, and ask for an element with its building', async () => {
   await openModule(phone, 'supervisor', '设计文档');
   await phone.tap('集成模型');
   await phone.button(/^施工图设计/).click();
@@ -124,6 +124,12 @@ test('the files and the floors of joined models are hidden apart', async () => {
   await viewer().getByText('已隐藏2层').waitFor();
   await closePanel();
   await phone.shoot('viewer-joined');
+
+  await tapModel(187, 400);
+  await viewerButton('属性').click();
+  const integration = '/tolvex/model/modelVersions/3102/integrations/3102-5';
+  const [{ path }] = await phone.waitForLog(1, `${integration}/elements`);
+  assert.match(path, /&buildingId=5&/);
 });
 
 const design = (id: number, kind: string) => ({
@@ -262,6 +268,44 @@ test('a broken file is offered to other programs', async () => {
     await phone.shoot(`viewer-broken-${name.slice(2)}`);
     await phone.button('返回').click();
   }
+});
+
+/** The app's pages in a web view that came with an older phone. */
+const growOld = (lacks: string[]) => {
+  if (window === window.top) return;
+  const owners = {
+    Array: Array.prototype,
+    Blob: Blob.prototype,
+    Element: Element.prototype,
+    Object,
+    URL,
+    window,
+  };
+  for (const path of lacks) {
+    const [owner, name] = path.split('.');
+    delete (owners as unknown as Record<string, Record<string, unknown>>)[owner][name];
+  }
+};
+
+test('older phones show models and PDF files, or say why they cannot', async () => {
+  const openFile = async (lacks: string[]) => {
+    await phone.page.addInitScript(growOld, lacks);
+    await openModule(phone, 'supervisor', '文档中心');
+    await phone.tap('施工方案');
+    await phone.tap('塔吊布置图.pdf');
+  };
+  const lacks = ['Array.at', 'Array.flatMap', 'Element.replaceChildren', 'Object.hasOwn', 'URL.parse'];
+  await openFile([...lacks, 'window.WeakRef', 'window.FinalizationRegistry']);
+  await viewer().getByText('1 / 1').waitFor();
+  await viewer().locator('.page canvas').waitFor();
+  await openModule(phone, 'supervisor', '质量检查');
+  await openModel();
+  await readAttributes();
+  await phone.shoot('viewer-old');
+
+  await phone.renew();
+  await openFile(['Blob.arrayBuffer']);
+  await phone.see('当前文件无法预览,请下载后用其他应用打开');
 });
 
 test('of the files on the device only the pages of downloaded models may run', async () => {

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { fillFirstStep, fillSecondStep } from './offlineBill';
+import { enterOfflineManage, fillFirstStep, fillSecondStep, openNewBill } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -41,6 +41,24 @@ test('a form for which nothing gets through can be kept on the phone', async () 
   await phone.see('已加密');
 });
 
+test('a half-filled form goes on with what the phone has where nothing can be read', async () => {
+  await enterOfflineManage(phone);
+  await phone.tap('基础数据缓存');
+  await phone.tap('开始');
+  await phone.see('缓存完成');
+  await phone.button('返回').click();
+  await openNewBill(phone);
+  await phone.input('现场情况描述').fill('楼梯间墙面裂缝');
+  await phone.control('faults', { path: '/', drop: true });
+  await phone.tap('质检项目');
+  await phone.answer('离线模式');
+  await phone.tap('刷新');
+  await phone.tap('混凝土工程');
+  await phone.tap('裂缝');
+  await phone.see('下一步');
+  await phone.see('楼梯间墙面裂缝');
+});
+
 /** Nothing gets through any more, and the user goes on offline. */
 const goOnOffline = async (button: string) => {
   await phone.control('faults', { path: '/', body: '<html><body>请先登录</body></html>' });
@@ -55,6 +73,8 @@ test('a review without words is not lost where nothing gets through', async () =
   await phone.tap('待复查');
   await phone.button('复查').click();
   await phone.see('单据详情');
+  // From then on the bill is on the phone.
+  await phone.waitForLog(1, '/quality/1001/qualityInventory/9009/detail');
   await goOnOffline('问题关闭');
   await phone.see('提交成功 已存本机，联网后自动上传');
 });

@@ -19,7 +19,10 @@ const RULE = '密码规则：请将新密码设置为6-16位，数字／字母�
 
 interface Props {
   navigation: Navigation;
-  /** The initial password, known from the login; from the settings there is none, and the page asks for it. */
+  /**
+   * The initial password, as it was typed at the login: nothing where a portal has signed the user in. From the settings
+   * there is none at all.
+   */
   route: { params?: { oldPassword?: string } };
 }
 
@@ -76,7 +79,7 @@ export class ChangePasswordPage extends Component<Props> {
           <Text style={styles.title}>{this.isInitial ? '重置密码' : '修改密码'}</Text>
           {this.isInitial && <Text style={styles.notice}>为了您的账户安全，首次登录建议重置密码</Text>}
           <View style={styles.fields}>
-            {!this.isInitial && (
+            {!this.props.route.params?.oldPassword && (
               <AnimatedTextInput
                 kind="password"
                 animateText="原密码"

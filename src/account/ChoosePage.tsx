@@ -8,7 +8,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { fetchAccount } from '@/services/fetchAccount';
-import { loadAuthoritys } from '@/services/rights';
+import { isScopeOf, loadAuthoritys } from '@/services/rights';
 import { getTenantEntries, registerForPush, saveEnterpriseChoice } from '@/services/tenantProjectApi';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -103,7 +103,9 @@ export class ChoosePage extends Component<Props, State> {
 
   private goOn(entry: TenantEntry) {
     const { navigation } = this.props;
-    if (Object.keys(storage.getAppMenus(storage.enterprise)).length > 0) {
+    const hasMenus = Object.keys(storage.getAppMenus(storage.enterprise)).length > 0;
+    // Offline they are those of the portal in which somebody was last.
+    if (hasMenus && isScopeOf(entry.value.tenantId, storage.enterprise)) {
       saveEnterpriseChoice(entry.value);
       registerForPush();
       return storage.gotoHomePage(navigation);

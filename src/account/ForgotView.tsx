@@ -107,14 +107,19 @@ export class ForgotView extends Component<Props, { username: string; notice: str
 
   private showFault = (notice: string) => this.setState({ notice });
 
+  /** Keyboards put a blank behind what they suggest. */
+  private get username() {
+    return this.state.username.trim();
+  }
+
   private checkUser = () => {
-    const { username } = this.state;
+    const { username } = this;
     if (username && username !== this.props.forgot.userName) this.props.userCheck(username);
   };
 
   private renderStep() {
     const { forgot, route, imageCode, phoneCode, phoneCodeVerify, reset } = this.props;
-    const { username } = this.state;
+    const { username } = this;
     if (forgot.page === 2)
       return (
         <ForgotCodeStep
@@ -132,7 +137,7 @@ export class ForgotView extends Component<Props, { username: string; notice: str
       );
     return (
       <ForgotAccountStep
-        username={username}
+        username={this.state.username}
         isReadOnly={route.params?.readOnly}
         url={forgot.url}
         onChangeUsername={text => this.setState({ username: text })}

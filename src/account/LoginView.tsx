@@ -130,7 +130,9 @@ export class LoginView extends Component<Props, State> {
     const { username, password, isDisabled, switchValue } = this.state;
     if (!this.canLogin()) return;
     if (isDisabled && features.isShowPrivate()) return this.askConsent();
-    this.run(() => this.props.login(username, password, features.hasInnerLoginModule() && !switchValue));
+    this.run(() =>
+      this.props.login(username.trim(), password, features.hasInnerLoginModule() && !switchValue),
+    );
   };
 
   private askConsent = () => PrivacyConsentDialog.show(this.start, this.readConsent);
@@ -158,7 +160,7 @@ export class LoginView extends Component<Props, State> {
   };
 
   private openForgot = () => {
-    const params = { title: '找回密码', userName: this.state.username };
+    const params = { title: '找回密码', userName: this.state.username.trim() };
     storage.pushNext(this.props.navigation, 'ForgotPage', params);
   };
 

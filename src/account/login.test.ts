@@ -2,6 +2,8 @@ import { applyMiddleware, combineReducers, createStore, type Reducer } from 'red
 import { thunk } from 'redux-thunk';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { setNetworkState } from '@/platform/network.node';
 import { platform } from '@/platform/platform';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { freshServer } from '../../server/testServer';
@@ -85,6 +87,7 @@ describe('offline', () => {
     storage.saveCurrentUsername(userName);
     storage.setOfflineState(false);
   };
+  afterEach(() => setNetworkState({ type: 'wifi', isConnected: true }));
 
   it.each([
     ['supervisor', 'abc123', '登录成功'],
@@ -96,9 +99,23 @@ describe('offline', () => {
     storage.logout();
     const before = (await accountCalls()).length;
     goOffline(userName);
+    setNetworkState({ type: 'none', isConnected: false });
     expect((await signIn(userName, password)).status).toBe(status);
     expect(storage.getLoginToken()).toBe(status === WRONG ? '' : token);
     expect(await accountCalls()).toHaveLength(before);
+  });
+
+  it.each([
+    ['lets in whom this phone does not know', 'owner', 'abc123', {}, '登录成功', true],
+    ['refuses a wrong password', 'supervisor', 'abc124', {}, WRONG, false],
+    ['leaves a silent server undecided', 'owner', 'abc123', { drop: true }, '正在登录', false],
+  ])('asks the server where there is one, and %s', async (_, userName, password, fault, status, isOnline) => {
+    await signIn();
+    storage.logout();
+    goOffline(userName);
+    if ('drop' in fault) await server.control('faults', { path: '/account/token', ...fault });
+    expect((await signIn(userName, password)).status).toBe(status);
+    expect([storage.isLogin(), OfflineStateUtil.isOnLine()]).toEqual([isOnline, isOnline]);
   });
 });
 
@@ -108,10 +125,11 @@ it('lets somebody in offline whose line is there, but leads nowhere', async () =
   const ask = jest.spyOn(ActionModal, 'alertConfirm').mockImplementation();
   await server.control('faults', { path: '/account/token', body: '<html>请先登录</html>' });
   await signIn();
-  expect(storage.isLogin()).toBe(false);
+  expect([storage.isLogin(), OfflineStateUtil.isOnLine()]).toEqual([false, true]);
   const isIn = new Promise(resolve => store.subscribe(() => resolve(store.getState().loginIn.isSuccess)));
   ask.mock.calls[0][3]?.onPress?.();
   expect(await isIn).toBe(true);
+  expect(OfflineStateUtil.isOnLine()).toBe(false);
 });
 
 describe('from a portal', () => {

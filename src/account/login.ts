@@ -1,6 +1,5 @@
 import type { Dispatch } from 'redux';
 import { authToken, vkLogin } from '@/api/account';
-import { features } from '@/core/features';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { UserInfo } from '@/core/types';
@@ -14,6 +13,7 @@ import { UserProjectStore } from '@/services/UserProjectStore';
 import { ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { describeRefusal, NO_NETWORK } from './describeRefusal';
+import { hasInitialPassword } from './hasInitialPassword';
 import type { LoginInAction } from './loginIn';
 import { rememberPassword } from './rememberPassword';
 
@@ -37,6 +37,8 @@ const storeAccount = (userName: string, token: string, info: UserInfo) => {
   const accountId = info.klvAccountId || '0';
   storage.saveLoginToken(token, accountId);
   storage.saveLoginUserName(userName);
+  // Offline mode may have kept him out until now.
+  if (!OfflineStateUtil.isOnLine()) OfflineStateUtil.setMode(true);
   // A browser is no place for a token that outlives the sign-out.
   if (platform.os !== 'web') storage.saveOfflineToken(token, accountId);
   storage.saveUserInfo(info);
@@ -47,8 +49,8 @@ const registerLater = () => {
   setTimeout(() => storage.isLogin() && registerForPush(), PUSH_DELAY_MS);
 };
 
-const chooseOutcome = ({ initPassword }: UserInfo) => {
-  if (features.resetDefaultPassword() && initPassword) return 'LOGIN_IN_DONE_WITH_DEFAULT_PWD';
+const chooseOutcome = (info: UserInfo) => {
+  if (hasInitialPassword(info)) return 'LOGIN_IN_DONE_WITH_DEFAULT_PWD';
   return storage.hasChoose() ? 'LOGIN_IN_DONE' : 'LOGIN_IN_DONE_CHOOSE';
 };
 
@@ -98,16 +100,26 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   await remembering;
 };
 
-const loginOffline = async (dispatch: LoginDispatch, userName: string, password: string) => {
+/** Answers whether this phone knows the account and its password; only then it may be in offline mode. */
+const loginOffline = async (
+  dispatch: LoginDispatch,
+  userName: string,
+  password: string,
+): Promise<boolean> => {
   const accounts = new UserProjectStore();
   const isKnown = await accounts.checkAccountInfo(userName, password);
   const info = isKnown ? accounts.getUserInfo(userName) : undefined;
   const accountId = info?.accountInfo?.klvAccountId ?? '0';
   const token = storage.getOfflineToken(accountId);
-  if (!info || !token) return dispatch(refused(userName));
+  if (!info || !token) return false;
   storage.saveLoginToken(token, accountId);
+  if (OfflineStateUtil.isOnLine()) {
+    OfflineStateUtil.toOffLine();
+    ToOnlineOverLay.mute();
+  }
   dispatch({ type: 'LOGIN_IN_DONE', user: info, userName });
   storage.saveLoginUserName(userName);
+  return true;
 };
 
 const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkConnected(answer));
@@ -115,11 +127,11 @@ const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkCo
 /** Who has signed in on this phone before can go on without a network, or where it leads nowhere. */
 const offerOffline = (dispatch: LoginDispatch, userName: string, password: string) => {
   if (!new UserProjectStore().getUserInfo(userName)) return Toast.info(NO_NETWORK, 2);
+  // In offline mode the phone has said no already.
+  if (!OfflineStateUtil.isOnLine()) return void dispatch(refused(userName));
   Toast.hide();
-  const onPress = () => {
-    OfflineStateUtil.toOffLine();
-    ToOnlineOverLay.mute();
-    loginOffline(dispatch, userName, password);
+  const onPress = async () => {
+    if (!(await loginOffline(dispatch, userName, password))) dispatch(refused(userName));
   };
   ActionModal.alertConfirm('当前没有网络', '是否以离线模式登录？', {}, { text: '离线模式', onPress });
 };
@@ -131,8 +143,10 @@ export const login =
     dispatch({ type: 'LOGIN_IN_DOING', userName });
     if (platform.os !== 'web') {
       OfflineStateUtil.setUserName(userName);
-      if (!OfflineStateUtil.isOnLine()) return void (await loginOffline(dispatch, userName, password));
-      if (!(await isConnected())) return offerOffline(dispatch, userName, password);
+      const isOffline = !OfflineStateUtil.isOnLine();
+      if (isOffline && (await loginOffline(dispatch, userName, password))) return;
+      if (!(await isConnected()))
+        return isOffline ? void dispatch(refused(userName)) : offerOffline(dispatch, userName, password);
     }
     await loginOnline(dispatch, userName, password, isInner);
   };

@@ -2,6 +2,7 @@ import { BASE_URL } from '@/core/config';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { TenantId, UserInfo, UserTenant } from '@/core/types';
+import { requestList } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
@@ -14,7 +15,7 @@ export interface ForgotAnswer {
 
 export interface AuthTarget {
   authTargetCode: string;
-  actionRights: string[];
+  actionRights: string[] | null;
 }
 
 /** During a login the token is not stored yet and comes along; a refusal is the login page's business. */
@@ -39,7 +40,7 @@ export const vkLogin = async (username: string, password: string): Promise<strin
 export const accountInfo = (token?: string) => requestJSON<UserInfo | null>('/account/info', bearing(token));
 
 export const getAvailableTenants = (token?: string) =>
-  requestJSON<UserTenant[] | null>('/account/tenants', bearing(token));
+  requestList<UserTenant>('/account/tenants', bearing(token));
 
 export const changePwd = (oldPassword: string, newPassword: string, repeatKey?: string) =>
   sendJSON('PUT', '/account/password', { oldPassword, newPassword }, repeatable(repeatKey));
@@ -81,7 +82,4 @@ export const getModuleAvailableModules = (scope: string, tenantId?: TenantId) =>
   );
 
 export const getModuleAuthTargets = (scope: string, moduleCode: string, tenantId?: TenantId) =>
-  requestJSON<AuthTarget[] | null>(
-    `/account/authTargets${toQuery({ scope, moduleCode })}`,
-    tenantHeader(tenantId),
-  );
+  requestList<AuthTarget>(`/account/authTargets${toQuery({ scope, moduleCode })}`, tenantHeader(tenantId));

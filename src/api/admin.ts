@@ -1,6 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id, TenantId } from '@/core/types';
+import { requestList } from './requestList';
 import { creation } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
@@ -50,19 +51,19 @@ export const checkVersion = () =>
   requestJSON<{ sysValue?: string } | null>('/app/sysinfo?name=android', { syncKey: 'checkVersion' });
 
 export const getMembersList = (deptId: Id) =>
-  requestJSON<DeptMember[] | null>(`/admin/depts/memberslist${toQuery({ deptId })}`);
+  requestList<DeptMember>(`/admin/depts/memberslist${toQuery({ deptId })}`);
 
 export const getAllDeptsList = ({ types, ...query }: DeptQuery = {}) =>
-  requestJSON<Department[] | null>(`/admin/depts/all${toQuery({ ...query, types: types?.join(',') })}`);
+  requestList<Department>(`/admin/depts/all${toQuery({ ...query, types: types?.join(',') })}`);
 
 export const queryUserByLoginName = (loginName: string, tenantId?: TenantId) =>
-  requestJSON<UserAccount[] | null>(
+  requestList<UserAccount>(
     `/admin/users/loginName${toQuery({ loginName, active: true })}`,
     tenantHeader(tenantId),
   );
 
 export const queryRoleList = (tenantId?: TenantId, type = 'project') =>
-  requestJSON<ProjectRole[] | null>(`/admin/roles/list${toQuery({ type })}`, tenantHeader(tenantId));
+  requestList<ProjectRole>(`/admin/roles/list${toQuery({ type })}`, tenantHeader(tenantId));
 
 /** The server expects all three parameters, also empty ones, with two ampersands between them. */
 export const adminDeptsChildren = (
@@ -71,7 +72,7 @@ export const adminDeptsChildren = (
   types = 'GROUP,COMPANY,DEPARTMENT',
   tenantId?: TenantId,
 ) =>
-  requestJSON<Department[] | null>(
+  requestList<Department>(
     `/admin/depts/children?keywords=${encodeURIComponent(keywords)}&&types=${types}&&rootDeptId=${rootDeptId}`,
     tenantHeader(tenantId),
   );

@@ -2,6 +2,7 @@ import { type Answer, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { AttachmentRef, DictItem, Id, MembershipId, PageResult } from '@/core/types';
 import { type PickedFile, toAttachmentRef, upLoadFiles } from './attachment';
+import { requestList, requestPage, toList } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 import { toPeriod } from './toPeriod';
 
@@ -117,7 +118,7 @@ export const getDisinfectionSterilizationAll = (
   size = 20,
   filter: RecordFilter = {},
 ) =>
-  requestJSON<PageResult<DisinfectionRecord & { id: Id; files: AttachmentRef[] }>>(
+  requestPage<DisinfectionRecord & { id: Id; files: AttachmentRef[] }>(
     `${recordsPath(projectId)}/disinfection${toQuery({
       page,
       size,
@@ -151,11 +152,11 @@ export const disinfectionSterilizationCommit = async (
 /** Companies as entries to choose from; none when they cannot be had. */
 export const getLaborSystemCompany = async (projectId: Id): Promise<Answer<DictItem[]>> => {
   try {
-    const { data } = await requestJSON<{ companyId: string; companyName: string }[] | null>(
+    const { data } = await requestList<{ companyId: string; companyName: string }>(
       `${recordsPath(projectId)}/laborSystem/company`,
     );
     return {
-      data: (data ?? []).map(company => ({
+      data: data.map(company => ({
         ...company,
         code: company.companyId,
         name: company.companyName,
@@ -211,7 +212,7 @@ export const suppliesOutStock = (projectId: Id, form: OutStockForm, repeatKey: s
 const listOperations =
   (inStorage: boolean) =>
   (projectId: Id, page = 0, size = 20, filter: RecordFilter = {}) =>
-    requestJSON<PageResult<SupplyOperation>>(
+    requestPage<SupplyOperation>(
       `${recordsPath(projectId)}/supply${toQuery({
         page,
         size,
@@ -234,10 +235,10 @@ export const getSupplies = async (
   { endDate, supplyCode, conditions }: RecordFilter = {},
 ): Promise<Answer<PageResult<SupplyStock>>> => {
   const { endTime } = toPeriod({ endDate });
-  const { data } = await requestJSON<SupplyStock[] | null>(
+  const { data } = await requestList<SupplyStock>(
     `${recordsPath(projectId)}/supply/statistics${toQuery({ endTime, supplyCode, conditions })}`,
   );
-  return { data: { content: data ?? [], last: true } };
+  return { data: { content: data, last: true } };
 };
 
 export interface LaborStaff {
@@ -250,15 +251,11 @@ export interface LaborStaff {
 
 /** Persons of the labour roster, by a scanned id or by name. */
 export const getAntiUserInfo = (projectId: Id, { userId, keyword }: { userId?: string; keyword?: string }) =>
-  requestJSON<LaborStaff[] | null>(
-    `${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`,
-  );
+  requestList<LaborStaff>(`${recordsPath(projectId)}/laborSystem/staff${toQuery({ userId, keyword })}`);
 
 export const getTemperatureChecksAreaDict = () =>
-  sendJSON<DictItem[]>(
-    'POST',
-    '/basis/masterData/basicData/flatJson/query?entityType=TemperatureChecksAreaDict',
-    {},
+  toList<DictItem>(
+    sendJSON('POST', '/basis/masterData/basicData/flatJson/query?entityType=TemperatureChecksAreaDict', {}),
   );
 
 const addRecord =
@@ -270,7 +267,7 @@ const listRecords =
   <Item>(kind: string, fields: ('placeCode' | 'alert')[] = []) =>
   (projectId: Id, { page, size, startTime, endTime, ...filter }: PersonFilter) => {
     const chosen = Object.fromEntries(fields.map(field => [field, filter[field]]));
-    return requestJSON<PageResult<Item & { id?: Id }>>(
+    return requestPage<Item & { id?: Id }>(
       `${recordsPath(projectId)}/${kind}` +
         toQuery({ startTime, endTime, ...chosen, page, size, sort: 'updateTime,desc' }),
     );

@@ -30,6 +30,7 @@ export interface PickedFile extends Partial<AttachmentFile> {
   md5?: string | null;
   path?: string;
   file?: Blob;
+  takenAt?: number;
   url?: string;
   thumbUrl?: string;
   /** Names the upload to whoever shows its progress. */

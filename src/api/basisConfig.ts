@@ -1,6 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { AppModuleInfo, MenuNode, TenantId } from '@/core/types';
+import { requestList } from './requestList';
 import { tenantHeader } from './tenantHeader';
 
 export interface BasisConfig {
@@ -10,7 +11,7 @@ export interface BasisConfig {
 
 export interface TaggedModule {
   code: string;
-  tags: string[];
+  tags: string[] | null;
 }
 
 /** The server wraps the record once more: `answer.data.data`. */
@@ -18,19 +19,16 @@ export const getBasisConfig = (tenantId?: TenantId, name = 'Domvale_Mobile_Confi
   requestJSON<{ data?: BasisConfig } | null>(`/basis/sysconfig/configs/${name}`, tenantHeader(tenantId));
 
 export const getBasisModules = (codes: string[], tenantId?: TenantId) =>
-  requestJSON<AppModuleInfo[] | null>(
-    `/app/modules${toQuery({ codes: codes.join(',') })}`,
-    tenantHeader(tenantId),
-  );
+  requestList<AppModuleInfo>(`/app/modules${toQuery({ codes: codes.join(',') })}`, tenantHeader(tenantId));
 
 /** An empty list for the portal "enterprise" means that the tenant has none. */
 export const getBasisPortalsMenus = (tenantId: TenantId, portalType: 'project' | 'enterprise') =>
-  requestJSON<MenuNode[] | null>(
+  requestList<MenuNode>(
     `/app/portals/menus/byPortalType${toQuery({ portalType, portalPlatform: 'MOBILE' })}`,
     tenantHeader(tenantId),
   );
 
 export const getBasisModuleAuthsTagsModules = (tags: string[]) =>
-  requestJSON<TaggedModule[] | null>(
+  requestList<TaggedModule>(
     `/app//moduleAuths/tags/modules${toQuery({ tags: tags.join(','), platform: 'MOBILE' })}`,
   );

@@ -13,7 +13,8 @@ import type {
 } from '@/core/billTypes';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { PageResult } from '@/core/types';
+import { QC_STATE_DELAYED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
+import { requestList, requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** What differs between the bills of quality and those of safety on the server. */
@@ -80,6 +81,9 @@ export const billPlace = (root: BillName, shared?: RequestOptions) => {
     // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
     read: <Data = any>(path: string, options?: RequestOptions) =>
       requestJSON<Data>(path, { ...shared, ...options }),
+    readList: <Item>(path: string, options?: RequestOptions) =>
+      requestList<Item>(path, { ...shared, ...options }),
+    readPage: <Item>(path: string) => requestPage<Item>(path, shared),
     // biome-ignore lint/suspicious/noExplicitAny: as above.
     send: <Data = any>(...[method, path, body, options]: Parameters<typeof sendJSON>) =>
       sendJSON<Data>(method, path, body, { ...shared, ...options }),
@@ -135,13 +139,17 @@ export const stepCalls = ({ repairs, reviews, read, send }: Place, edit: 'PUT' |
     send('POST', `${repairs(projectId)}/assignment`, assignment),
 });
 
-const listCalls = ({ inventory, read }: Place, { checkpointQuery, defects }: BillKindCalls) => {
+/** A bill past its deadline still waits for its rectification, though a server may count it among the late ones only. */
+export const withLate = (states?: string[]): string[] | undefined =>
+  states?.includes(QC_STATE_UNRECTIFIED) ? [...new Set([...states, QC_STATE_DELAYED])] : states;
+
+const listCalls = ({ inventory, readList, readPage }: Place, { checkpointQuery, defects }: BillKindCalls) => {
   const summary =
     (path: string) => (projectId: Id, id?: Id, name?: string, inspectionType?: string | null) => {
       const checkpoint = realId(id) ? checkpointQuery(id, undefined) : checkpointQuery(undefined, name);
       // The server wants the query of a summary to begin with "&".
       const query = toQuery({ ...checkpoint, inspectionType }).replace('?', '&');
-      return read<StateCount[]>(inventory(projectId, `${path}?${query}`));
+      return readList<StateCount>(inventory(projectId, `${path}?${query}`));
     };
   return {
     getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) => {
@@ -156,7 +164,7 @@ const listCalls = ({ inventory, read }: Place, { checkpointQuery, defects }: Bil
           checkpointName ?? qualityCheckpointName,
         ),
         inspectionTypes: rest.inspectionTypes,
-        qcState: rest.qcState,
+        qcState: withLate(rest.qcState),
         practiceQcStates: rest.practiceQcStates,
         sources: rest.sources,
         startDate: rest.startDate,
@@ -165,7 +173,7 @@ const listCalls = ({ inventory, read }: Place, { checkpointQuery, defects }: Bil
         [defects]: rest[defects],
         statsType: rest.statsType,
       });
-      return read<PageResult<BillListRow>>(inventory(projectId, `all${query}`));
+      return readPage<BillListRow>(inventory(projectId, `all${query}`));
     },
     getSummary: summary('all/qcState/summary'),
     getInspectionAndPracticeSummary: summary('inspectionAndPractice/summary'),
@@ -174,10 +182,10 @@ const listCalls = ({ inventory, read }: Place, { checkpointQuery, defects }: Bil
 
 /** Searches a kind's bills; the texts in which it looks are the server's. */
 export const searchCall =
-  ({ inventory, read }: Place) =>
+  ({ inventory, readPage }: Place) =>
   (projectId: Id, keywords: string, page: number, size: number) => {
     const query = `?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`;
-    return read<PageResult<BillListRow>>(inventory(projectId, `fuzzyMatchResults${query}`));
+    return readPage<BillListRow>(inventory(projectId, `fuzzyMatchResults${query}`));
   };
 
 export const detailCall =
@@ -185,23 +193,23 @@ export const detailCall =
   (projectId: Id, id: Id) =>
     read<InspectionDetail | null>(inventory(projectId, `${id}/detail${toQuery({ fileId: id })}`));
 
-const readCalls = ({ inProject, inventory, bills, read }: Place, root: BillKindCalls['root']) => ({
+const readCalls = ({ inProject, inventory, bills, read, readList }: Place, root: BillKindCalls['root']) => ({
   getPracticeDetail: (projectId: Id, id: Id) =>
     read<InspectionInfo | null>(`${bills(projectId, 'practice')}/${id}`),
   getInspectionCompanies: (projectId: Id) =>
-    read<InspectionCompany[] | null>(inventory(projectId, 'inspectionCompanys')),
+    readList<InspectionCompany>(inventory(projectId, 'inspectionCompanys')),
   getDrawingPositions: (projectId: Id, drawingFileId: Id) =>
-    read<BillPosition[] | null>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
+    readList<BillPosition>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
       syncKey: `${root}DrawingPositions`,
     }),
   getElements: (projectId: Id, modelFileId: Id) =>
-    read<BillPosition[] | null>(inventory(projectId, `all/model/${modelFileId}/elements`)),
+    readList<BillPosition>(inventory(projectId, `all/model/${modelFileId}/elements`)),
   getCheckPoints: (projectId: Id) =>
-    read<CheckPoint[] | null>(inProject(projectId, 'checkpoints/templates/whole?ifOther=true')),
+    readList<CheckPoint>(inProject(projectId, 'checkpoints/templates/whole?ifOther=true')),
   getCheckpointsProject: (projectId: Id, id: Id) =>
     read(inProject(projectId, `${root}/checkpoints/project/${id}`), { syncKey: `${root}Checkpoints` }),
   getStandardsItems: (templateId: Id) =>
-    read<StandardItem[] | null>(`/${root}/acceptanceStandard/templates/${templateId}/standards/items`),
+    readList<StandardItem>(`/${root}/acceptanceStandard/templates/${templateId}/standards/items`),
 });
 
 const statisticsCalls = ({ inProject, read }: Place) => {

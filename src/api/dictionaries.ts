@@ -1,6 +1,7 @@
 import type { Answer, RequestOptions } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { DictItem, TenantId } from '@/core/types';
+import { toList } from './requestList';
 import { sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
@@ -15,11 +16,13 @@ export const dictQuery = <Props = DictEntity['props']>(
   query: object = {},
   tenantId: TenantId = '0',
 ) =>
-  sendJSON<DictEntity<Props>[]>(
-    'POST',
-    `/basis/masterData/basicData/query${toQuery({ entityType })}`,
-    query,
-    tenantHeader(tenantId),
+  toList<DictEntity<Props>>(
+    sendJSON(
+      'POST',
+      `/basis/masterData/basicData/query${toQuery({ entityType })}`,
+      query,
+      tenantHeader(tenantId),
+    ),
   );
 
 export const dictQueryFlatJson = <Item = DictItem>(
@@ -27,11 +30,13 @@ export const dictQueryFlatJson = <Item = DictItem>(
   query: object = {},
   tenantId?: TenantId,
 ) =>
-  sendJSON<Item[]>(
-    'POST',
-    `/basis/masterData/basicData/flatJson/list${toQuery({ entityType })}`,
-    query,
-    tenantHeader(tenantId),
+  toList<Item>(
+    sendJSON(
+      'POST',
+      `/basis/masterData/basicData/flatJson/list${toQuery({ entityType })}`,
+      query,
+      tenantHeader(tenantId),
+    ),
   );
 
 export const dictAdd = (entityType: string, item: object, options?: RequestOptions) =>

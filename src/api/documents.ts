@@ -2,6 +2,7 @@ import { BASE_SHARE_URL } from '@/core/config';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id } from '@/core/types';
+import { requestList } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** What the user may do in a folder. */
@@ -54,8 +55,8 @@ export interface DocFileRef {
 }
 
 export interface DocBatchAnswer {
-  success?: DocFileRef[];
-  failure?: DocFileRef[];
+  success?: DocFileRef[] | null;
+  failure?: DocFileRef[] | null;
 }
 
 export interface ChildrenQuery {
@@ -91,7 +92,7 @@ const integrationsPath = (modelVersion: Id) => `/tolvex/model/modelVersions/${mo
 
 /** Oldest first; the server begins with the newest. */
 export const getDocsVersions = async (project: Id, baseUrl?: string) => {
-  const answer = await requestJSON<DocVersion[] | null>(versionsPath(project, baseUrl));
+  const answer = await requestList<DocVersion>(versionsPath(project, baseUrl));
   return answer.data?.length ? { data: [...answer.data].reverse() } : answer;
 };
 
@@ -141,7 +142,7 @@ export const getDocsFilesChildrens = (
     recursive: recursive || null,
     folder: folder || (recursive ? false : null),
   });
-  return requestJSON<DocRecord[] | null>(
+  return requestList<DocRecord>(
     `${versionsPath(project, baseUrl)}/${versionId}/files/children${query}`,
     options,
   );
@@ -195,14 +196,27 @@ export const renameDocFile = (container: Id, fileId: Id, targetName: string) =>
 export const copyDocFile = (container: Id, fileId: Id, targetParentId: Id) =>
   sendJSON('POST', `${filesPath(container)}/copy${toQuery({ fileId, targetParentId })}`);
 
+/** A folder with all that lies in it takes the server its time. */
+const LONG = { longestMs: 180_000 };
+
 export const copyDocFileBatch = (container: Id, fileIds: Id[], targetParentId: Id) =>
-  sendJSON<DocBatchAnswer | null>('POST', `${filesPath(container)}/copy/batch`, { fileIds, targetParentId });
+  sendJSON<DocBatchAnswer | null>(
+    'POST',
+    `${filesPath(container)}/copy/batch`,
+    { fileIds, targetParentId },
+    LONG,
+  );
 
 export const moveDocFile = (container: Id, fileId: Id, targetParentId: Id) =>
   sendJSON('POST', `${filesPath(container)}/move${toQuery({ fileId, targetParentId })}`);
 
 export const moveDocFileBatch = (container: Id, fileIds: Id[], targetParentId: Id) =>
-  sendJSON<DocBatchAnswer | null>('POST', `${filesPath(container)}/move/batch`, { fileIds, targetParentId });
+  sendJSON<DocBatchAnswer | null>(
+    'POST',
+    `${filesPath(container)}/move/batch`,
+    { fileIds, targetParentId },
+    LONG,
+  );
 
 /** Destroys the file at once. */
 export const deleteDocFile = (container: Id, fileId: Id) =>
@@ -243,7 +257,7 @@ export const cancelFavoritesDocFileBatch = (container: Id, fileIds: Id[]) =>
   sendJSON('DELETE', `${filesPath(container)}/favorites/batch`, { fileIds });
 
 export const getFavoritesDocFile = (container: Id) =>
-  requestJSON<DocRecord[] | null>(`${filesPath(container)}/favorites`);
+  requestList<DocRecord>(`${filesPath(container)}/favorites`);
 
 /** An address that gives the file for a limited time. */
 export const getDocFileSingedUrl = (container: Id, fileId: Id, options?: RequestOptions) =>
@@ -370,10 +384,12 @@ export const getIntegrationsElementProperty = (
   modelVersion: Id,
   integration: Id,
   elementId: Id,
-  buildingId: Id,
-  fileId: Id,
+  buildingId: Id | null,
+  fileId: Id | null,
 ) => {
-  const query = toQuery({ elementId, buildingId, fileId });
+  // Servers insist on all three, also on an empty one.
+  const [element, building, file] = [elementId, buildingId, fileId].map(id => encodeURIComponent(id ?? ''));
+  const query = `?elementId=${element}&buildingId=${building}&fileId=${file}`;
   return requestJSON(`${integrationsPath(modelVersion)}/${integration}/elements/properties${query}`);
 };
 

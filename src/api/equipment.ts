@@ -1,9 +1,9 @@
 import type { BillFile, Id } from '@/core/billTypes';
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { PageResult } from '@/core/types';
 import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/framework/constants';
 import type { InspectionCompany } from './billCalls';
+import { requestList, requestPage } from './requestList';
 import { repeatable, sendDeletion, sendJSON } from './sendJSON';
 
 /** The arrival of a batch of material or equipment on the site. */
@@ -23,7 +23,7 @@ export interface EquipmentRecord {
   /** A draft until then. */
   committed?: boolean;
   creatorId?: Id;
-  files?: BillFile[];
+  files?: BillFile[] | null;
   updateTime?: number;
   [field: string]: unknown;
 }
@@ -48,10 +48,9 @@ export const equipmentList = (
   sort = NEWEST_FIRST,
 ) => {
   const { syncKey, ...filter } = FILTERS[qcState] ?? { syncKey: 'equipmentList' };
-  return requestJSON<PageResult<EquipmentRecord>>(
-    path(projectId) + toQuery({ page, size, sort, ...filter }),
-    { syncKey },
-  );
+  return requestPage<EquipmentRecord>(path(projectId) + toQuery({ page, size, sort, ...filter }), {
+    syncKey,
+  });
 };
 
 export const equipmentListByDate = (
@@ -64,7 +63,7 @@ export const equipmentListByDate = (
 ) => {
   const isEdit = qcState === QC_STATE_EDIT;
   const committed = isEdit ? false : undefined;
-  return requestJSON<PageResult<EquipmentRecord>>(
+  return requestPage<EquipmentRecord>(
     path(projectId) + toQuery({ page, size, sort: NEWEST_FIRST, committed, startDate, endDate }),
     { syncKey: isEdit ? 'equipmentListCommittedByDate' : 'equipmentListByDate' },
   );
@@ -74,22 +73,20 @@ export const equipmentListNum = (projectId: Id) =>
   requestJSON<Record<string, number>>(path(projectId, 'state/summary'), { syncKey: 'equipmentListNum' });
 
 export const searchEquipmentData = (projectId: Id, keywords: string, page: number, size: number) =>
-  requestJSON<PageResult<EquipmentRecord>>(
+  requestPage<EquipmentRecord>(
     `${path(projectId, 'fuzzyMatchResults')}?keywords=${encodeURIComponent(keywords)}&page=${page}&size=${size}`,
   );
 
 export const equipmentAcceptanceCompanies = (projectId: Id) =>
-  requestJSON<InspectionCompany[] | null>(path(projectId, 'acceptanceCompanys'));
+  requestList<InspectionCompany>(path(projectId, 'acceptanceCompanys'));
 
 /** The records that lie on elements of a model. */
 export const getQualityFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
-  requestJSON<EquipmentRecord[] | null>(path(projectId, `model/${modelFileId}/elements`));
+  requestList<EquipmentRecord>(path(projectId, `model/${modelFileId}/elements`));
 
 /** The same records, by the address of the safety module. */
 export const getSafetyFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
-  requestJSON<EquipmentRecord[] | null>(
-    `/safety/${projectId}/facilityAcceptance/model/${modelFileId}/elements`,
-  );
+  requestList<EquipmentRecord>(`/safety/${projectId}/facilityAcceptance/model/${modelFileId}/elements`);
 
 export const equipmentDetail = (projectId: Id, id: Id) =>
   requestJSON<EquipmentRecord>(path(projectId, id), { syncKey: 'equipmentDetail' });

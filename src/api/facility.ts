@@ -1,8 +1,9 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { Id, PageResult } from '@/core/types';
+import type { Id } from '@/core/types';
 import type { AttachmentFile } from './attachment';
 import { dictAdd, dictQuery } from './dictionaries';
+import { requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** The name of a material or a piece of equipment. */
@@ -47,7 +48,7 @@ export interface FacilityBill {
   approachDate?: number;
   updateTime?: number;
   segmentName?: string;
-  files?: AttachmentFile[];
+  files?: AttachmentFile[] | null;
   description?: string;
   position?: string;
   elementId?: Id;
@@ -64,7 +65,7 @@ export interface FacilityBill {
   ownerUserName?: string;
   /** Who brings the samples. */
   sendUserId?: Id;
-  notificationUsers?: { userId: Id; userName?: string }[];
+  notificationUsers?: { userId: Id; userName?: string }[] | null;
 }
 
 export interface SupervisorConfirmation {
@@ -74,14 +75,14 @@ export interface SupervisorConfirmation {
   sendUserId?: Id;
   sendUserName?: string;
   qualified: boolean;
-  certificationFiles: AttachmentFile[];
-  sceneFiles: AttachmentFile[];
+  certificationFiles: AttachmentFile[] | null;
+  sceneFiles: AttachmentFile[] | null;
 }
 
 export interface OwnerConfirmation {
   acceptanceId: Id;
   description?: string;
-  files: AttachmentFile[];
+  files: AttachmentFile[] | null;
   qualified: boolean;
 }
 
@@ -93,14 +94,14 @@ export interface FacilityTest {
   quantity: Id;
   sendDate: Id;
   sendOrder: SendOrder;
-  files: AttachmentFile[];
+  files: AttachmentFile[] | null;
 }
 
 export interface FacilityTestReport {
   acceptanceId: Id;
   qualified: boolean;
   sendOrder: SendOrder;
-  files: AttachmentFile[];
+  files: AttachmentFile[] | null;
 }
 
 /** A bill with what the parties have added; null for a step that nobody has taken yet. */
@@ -135,7 +136,7 @@ export const getFacilityAcceptances = (
   size: number,
   { segments, qcState, sources, startDate, endDate }: FacilityFilter = {},
 ) =>
-  requestJSON<PageResult<FacilityBill>>(
+  requestPage<FacilityBill>(
     billsPath(projectId) +
       toQuery({
         sort: ['approachDate,desc', 'createTime,desc'],
@@ -153,9 +154,7 @@ export const getFacilityDetail = (projectId: Id, id: Id) =>
   requestJSON<FacilityAcceptanceInfo | null>(`${billsPath(projectId)}/${id}/detail`);
 
 export const searchFacilityData = (projectId: Id, keywords: string, page: number, size: number) =>
-  requestJSON<PageResult<FacilityBill>>(
-    `${billsPath(projectId)}/fuzzyMatchResults${toQuery({ keywords, page, size })}`,
-  );
+  requestPage<FacilityBill>(`${billsPath(projectId)}/fuzzyMatchResults${toQuery({ keywords, page, size })}`);
 
 export const getFacilityCount = (projectId: Id) =>
   requestJSON<Record<string, number>>(`${billsPath(projectId)}/state/summary`);

@@ -10,6 +10,7 @@ import type {
   WrittenForm,
 } from '@/core/inspectionFormTypes';
 import { toQuery } from '@/core/toQuery';
+import { requestList } from './requestList';
 import { repeatable, sendDeletion, sendJSON } from './sendJSON';
 
 const formsOf = (projectId: Id) => `/vk-business/${projectId}/inspectionForms`;
@@ -24,7 +25,7 @@ export const getInspectionForms = (
   segmentId: Id,
   // By segment: several of them can be open on one page.
   options: RequestOptions = { syncKey: `getInspectionForms${segmentId}` },
-) => requestJSON<InspectionForm[] | null>(`${formsOf(projectId)}${toQuery({ segmentId })}`, options);
+) => requestList<InspectionForm>(`${formsOf(projectId)}${toQuery({ segmentId })}`, options);
 
 /** Lists without an entry can come as nothing. */
 const withLists = (form: InspectionForm): InspectionForm => ({
@@ -49,10 +50,17 @@ export const getInspectionFormDetail = async (
 };
 
 /** The procedures through which every form of the project goes, in their order. */
-export const getInspectionFormProcedureItems = (
+export const getInspectionFormProcedureItems = async (
   projectId: Id,
   options: RequestOptions = { syncKey: 'getInspectionFormProcedureItems' },
-) => requestJSON<ProcedureTemplate[] | null>(`${formsOf(projectId)}/procedureItems`, options);
+): Promise<Answer<ProcedureTemplate[]>> => {
+  const answer = await requestList<ProcedureTemplate>(`${formsOf(projectId)}/procedureItems`, options);
+  const data = answer?.data.map(({ procedureItems, ...procedure }) => ({
+    ...procedure,
+    procedureItems: procedureItems ?? [],
+  }));
+  return data ? { ...answer, data } : answer;
+};
 
 /** Some servers also list what earlier checks have ticked. */
 const withOpenItems = (procedure: CurrentProcedure): CurrentProcedure => ({

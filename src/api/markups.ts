@@ -1,6 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
 import type { Id, MembershipId } from '@/core/types';
+import { requestList } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** A note drawn on a file, or on the integrated model of a building. */
@@ -80,8 +81,7 @@ export const getModelMarkups = (
   container: Id,
   fileId: Id,
   { deptId, creatorId, receiverId }: MarkupFilter = {},
-) =>
-  requestJSON<ModelMarkup[] | null>(onFile(container, fileId) + toQuery({ deptId, creatorId, receiverId }));
+) => requestList<ModelMarkup>(onFile(container, fileId) + toQuery({ deptId, creatorId, receiverId }));
 
 export const getModelMarkupDetail = (container: Id, fileId: Id, markupId: Id) =>
   requestMarkup(`${onFile(container, fileId)}/${markupId}`);
@@ -122,7 +122,7 @@ export const getIntegrationModelMarkups = (
   { deptId, creatorId, receiverId }: MarkupFilter = {},
 ) => {
   const query = toQuery({ deptId, sourceId, creatorId, receiverId });
-  return requestJSON<ModelMarkup[] | null>(onIntegration(container) + query);
+  return requestList<ModelMarkup>(onIntegration(container) + query);
 };
 
 export const getIntegrationModelMarkupDetail = (container: Id, markupId: Id) =>
@@ -197,6 +197,6 @@ export const markupCommentCheck = ({ markupCommentId }: { markupCommentId: Id })
   requestJSON(`/tolvex/markups/comments/${markupCommentId}/reply/check`, { syncKey: 'markupCommentCheck' });
 
 export const docMarkupCommentUserSearch = (container: Id, keywords: string) =>
-  requestJSON<MarkupMember[] | null>(
+  requestList<MarkupMember>(
     `/tolvex/doc/containers/${container}/directs/members?keywords=${encodeURIComponent(keywords)}&isKlvAccont=false`,
   );

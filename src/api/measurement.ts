@@ -2,8 +2,17 @@ import type { BillListRow, Id, InventoryFilter, StateCount } from '@/core/billTy
 import { type RequestOptions, requestJSON } from '@/core/http';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { toQuery } from '@/core/toQuery';
-import type { DictItem, PageResult } from '@/core/types';
-import { type BillPosition, billPlace, billWrites, detailCall, searchCall, stepCalls } from './billCalls';
+import type { DictItem } from '@/core/types';
+import {
+  type BillPosition,
+  billPlace,
+  billWrites,
+  detailCall,
+  searchCall,
+  stepCalls,
+  withLate,
+} from './billCalls';
+import { requestList, requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
 /** A node of the catalogue: a part of the works, or below it one with items. */
@@ -12,13 +21,13 @@ export interface MeasurementItemNode {
   parentId?: Id | null;
   name: string;
   hasContent: boolean;
-  items?: MeasurementItem[];
+  items?: MeasurementItem[] | null;
 }
 
 export interface MeasurementItem {
   id: Id;
   name: string;
-  elementTypes: { elementTypeId: string; elementTypeName?: string }[];
+  elementTypes: { elementTypeId: string; elementTypeName?: string }[] | null;
 }
 
 export interface Bound {
@@ -40,7 +49,7 @@ export interface MeasurementItemDetail extends MeasurementItem {
   checkPointCount: number;
   specialityName?: string;
   description?: string;
-  files?: { objectId?: string; name?: string }[];
+  files?: { objectId?: string; name?: string }[] | null;
 }
 
 export interface ElementType {
@@ -57,7 +66,7 @@ export interface ElementType {
 /** The results at one element of a model. */
 export interface MeasuredElement {
   elementId: Id;
-  measurementInspectionElementInfos: { items: MeasurementItemRecord[] }[];
+  measurementInspectionElementInfos: { items: MeasurementItemRecord[] | null }[] | null;
 }
 
 const { inventory, bills } = billPlace('measurement');
@@ -74,14 +83,14 @@ export const getMeasurementInventoryAll = (
 ) => {
   const period = toQuery({ startDate, endDate }).replace('?', '&');
   const query = `?sort=updateTime,desc&page=${page}&size=${size}&qcState=${encodeURIComponent(qcState)}`;
-  return requestJSON<PageResult<BillListRow>>(
+  return requestPage<BillListRow>(
     inventory(projectId, `all${query.replaceAll('%2C', ',')}${period}`),
     options,
   );
 };
 
 export const getMeasurementInventorySummary = (projectId: Id, options?: RequestOptions) =>
-  requestJSON<StateCount[]>(inventory(projectId, 'all/qcState/summary'), options);
+  requestList<StateCount>(inventory(projectId, 'all/qcState/summary'), options);
 
 export const measurementCallsWith = (shared?: RequestOptions) => {
   const place = billPlace('measurement', shared);
@@ -91,7 +100,7 @@ export const measurementCallsWith = (shared?: RequestOptions) => {
     getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) =>
       getMeasurementInventoryAll(
         projectId,
-        (filter?.qcState ?? []).join(','),
+        (withLate(filter?.qcState) ?? []).join(','),
         page,
         size,
         filter?.startDate,
@@ -121,23 +130,23 @@ export const qualifiedMeasurementInspection = (
 
 /** The kinds of units that take part in measurements. */
 export const getMeasurementDictDeptTypes = () =>
-  requestJSON<DictItem[] | null>('/measurement/measurementDict/deptTypes', {
+  requestList<DictItem>('/measurement/measurementDict/deptTypes', {
     syncKey: 'getMeasurementDictDeptTypes',
   });
 
 /** Those to which the asking user belongs; without one he can begin no bill. */
 export const getMeasurementDictCurrentDeptType = (projectId: Id) =>
-  requestJSON<DictItem[] | null>(inventory(projectId, 'currentDeptType'), {
+  requestList<DictItem>(inventory(projectId, 'currentDeptType'), {
     syncKey: 'getMeasurementInventoryCurrentDeptType',
   });
 
 export const getMeasurementInventoryDrawingPositions = (projectId: Id, drawingFileId: Id) =>
-  requestJSON<BillPosition[] | null>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
+  requestList<BillPosition>(inventory(projectId, `all/drawings/${drawingFileId}/drawingPositions`), {
     syncKey: 'getMeasurementBluePrintDots',
   });
 
 export const getMeasurementItems = () =>
-  requestJSON<MeasurementItemNode[] | null>('/measurement/measurementItems', {
+  requestList<MeasurementItemNode>('/measurement/measurementItems', {
     syncKey: 'getMeasurementItems',
   });
 
@@ -145,25 +154,23 @@ export const getMeasurementItem = (itemId: Id) =>
   requestJSON<MeasurementItemDetail | null>(`/measurement/measurementItems/${itemId}`);
 
 export const searchMeasurementItems = (elementTypeId: Id, partialId: Id) =>
-  requestJSON<MeasurementItem[] | null>(
+  requestList<MeasurementItem>(
     `/measurement/measurementItems/search${toQuery({ elementTypeId, partialId })}`,
     { syncKey: 'searchMeasurementItems' },
   );
 
 export const getElementTypeList = () =>
-  requestJSON<ElementType[] | null>('/pmbasic/elementType', { syncKey: 'getElementTypeList' });
+  requestList<ElementType>('/pmbasic/elementType', { syncKey: 'getElementTypeList' });
 
 /** The parts into which the works are divided. */
 export const getPartials = () =>
-  requestJSON<{ id: Id; name: string }[] | null>('/measurement/measurementDict/partials', {
+  requestList<{ id: Id; name: string }>('/measurement/measurementDict/partials', {
     syncKey: 'getPartials',
   });
 
 /** The elements of a model at which something was measured. */
 export const getElementIdsByModelId = (projectId: Id, modelFileId: Id, partialId?: Id | null) =>
-  requestJSON<Id[] | null>(
-    inventory(projectId, `all/model/${modelFileId}/elements${toQuery({ partialId })}`),
-  );
+  requestList<Id>(inventory(projectId, `all/model/${modelFileId}/elements${toQuery({ partialId })}`));
 
 export const getListByElementIds = (
   projectId: Id,
@@ -171,7 +178,7 @@ export const getListByElementIds = (
   partialId: Id | null | undefined,
   elementIds: Id[] = [],
 ) =>
-  requestJSON<MeasuredElement[] | null>(
+  requestList<MeasuredElement>(
     inventory(
       projectId,
       `all/model/${modelFileId}/elements/Inspections${toQuery({ partialId, elementIds: elementIds.join(',') })}`,

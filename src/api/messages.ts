@@ -1,7 +1,7 @@
-import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { Id, PageResult } from '@/core/types';
+import type { Id } from '@/core/types';
 import { MESSAGE_TYPE_NOTIFICATION } from '@/framework/constants';
+import { requestList, requestPage } from './requestList';
 import { sendJSON } from './sendJSON';
 
 export interface MessageRecord {
@@ -36,7 +36,7 @@ export const messageMessages = (
   { size = 10, isRead, sort, keywords }: MessageFilter = {},
 ) => {
   const query = toQuery({ deptId: projectId, messageType, page, size, isRead, sort, keywords });
-  return requestJSON<PageResult<MessageRecord>>(`/message/messages/${query.replace('?', '?&')}`);
+  return requestPage<MessageRecord>(`/message/messages/${query.replace('?', '?&')}`);
 };
 
 export const messageAllRead = (projectId: Id, messageType = MESSAGE_TYPE_NOTIFICATION) =>
@@ -48,6 +48,6 @@ export const messageRead = (id: Id) => sendJSON('PUT', `/message/messages/${id}/
 
 /** How many messages there are of each type. */
 export const messageSummary = (projectId: Id, isRead?: boolean) =>
-  requestJSON<{ messageType: string; count?: number }[]>(
+  requestList<{ messageType: string; count?: number }>(
     `/message/messages/summary?deptId=${projectId}&${isRead === undefined ? '' : `isRead=${isRead}`}`,
   );

@@ -1,14 +1,16 @@
 import { type Answer, requestJSON } from '@/core/http';
+import { storage } from '@/core/storage';
 import { toQuery } from '@/core/toQuery';
 import type { Id } from '@/core/types';
-import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_MODEL } from '@/framework/constants';
+import { requestList } from './requestList';
 import { sendJSON } from './sendJSON';
 
-const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
+const modelBase = () => storage.docBaseUrl(DOCTYPE_MODEL);
 
 export interface PropertyGroup {
   group: string;
-  items: { key: string; value: string; valueColor?: string }[];
+  items: { key: string; value: string; valueColor?: string }[] | null;
 }
 
 interface Point {
@@ -20,7 +22,7 @@ interface Point {
 /** The server wraps it once more: `answer.data.data`. */
 export interface ModelElementProperty {
   name: string;
-  properties: PropertyGroup[];
+  properties: PropertyGroup[] | null;
   boundingBox: { min: Point; max: Point };
 }
 
@@ -37,7 +39,7 @@ export interface FloorMapping {
 }
 
 export interface LastIntegration {
-  modelIntegrationDetailInfoList: { sourceId: Id; integrateId: Id; status?: string }[];
+  modelIntegrationDetailInfoList: { sourceId: Id; integrateId: Id; status?: string }[] | null;
 }
 
 export interface ModelVersion {
@@ -74,8 +76,8 @@ export const getModelDataList = (projectId: Id, versionId: Id, folderId: Id = 0)
 
 /** Names in the answer may carry highlight marks. */
 export const searchModel = (projectId: Id, versionId: Id, name: string, suffix: string, isModel = false) =>
-  requestJSON<{ name: string }[]>(
-    `${MODEL_BASE}/${projectId}/docs/versions/${versionId}/files/search?name=${encodeURIComponent(name)}` +
+  requestList<{ name: string }>(
+    `${modelBase()}/${projectId}/docs/versions/${versionId}/files/search?name=${encodeURIComponent(name)}` +
       `&suffix=${encodeURIComponent(suffix)}&isModel=${isModel}`,
   );
 
@@ -210,8 +212,8 @@ export const getModelProjectVersion = (projectId: Id) =>
 
 /** Oldest first; the server sends the newest first. */
 export const getModelVersions = async (projectId: Id): Promise<Answer<ModelVersion[]>> => {
-  const answer = await requestJSON<ModelVersion[]>(`/model/${projectId}/modelVersions`);
-  return Array.isArray(answer.data) ? { data: [...answer.data].reverse() } : answer;
+  const answer = await requestList<ModelVersion>(`/model/${projectId}/modelVersions`);
+  return { data: [...answer.data].reverse() };
 };
 
 export const buildingIdIntegrationMapping = (projectId: Id, versionId: Id) =>
@@ -219,12 +221,12 @@ export const buildingIdIntegrationMapping = (projectId: Id, versionId: Id) =>
     syncKey: 'buildingIdIntegrationMapping',
   });
 
-export const floorMappingsJobsResult = (projectId: Id, versionId: Id, buildingId: Id, base = MODEL_BASE) =>
-  requestJSON<FloorMapping[]>(
+export const floorMappingsJobsResult = (projectId: Id, versionId: Id, buildingId: Id, base = modelBase()) =>
+  requestList<FloorMapping>(
     `${base}/${projectId}/models/versions/${versionId}/integrations/floorMappings${toQuery({ buildingId })}`,
   );
 
-export const buildingIdIntegrationsLastSuccess = (projectId: Id, versionId: Id, base = MODEL_BASE) =>
+export const buildingIdIntegrationsLastSuccess = (projectId: Id, versionId: Id, base = modelBase()) =>
   requestJSON<LastIntegration>(
     `${base}/${projectId}/models/versions/${versionId}/integrations/lastSuccess?withDetail=true`,
     { syncKey: 'buildingIdIntegrationsLastSuccess' },

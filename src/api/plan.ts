@@ -1,6 +1,7 @@
 import { requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import type { AttachmentRef, Id, PageResult } from '@/core/types';
+import type { AttachmentRef, Id } from '@/core/types';
+import { requestList, requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 import { toPeriod } from './toPeriod';
 
@@ -66,7 +67,7 @@ export interface InternalNode extends PlanNode {
   responsibleDeptId: Id;
   actualScore?: number;
   attachmentDescription?: string;
-  files?: AttachmentRef[];
+  files?: AttachmentRef[] | null;
   uncompletedFeedback?: Partial<NodeFeedback> | null;
 }
 
@@ -117,7 +118,7 @@ export const statisticPlanTasksResponsibleDepts = () =>
   requestJSON<unknown>('/plan/statistic/planTasks/responsibleDepts');
 
 export const getInternalNodes = (filter: InternalNodeFilter = {}) =>
-  requestJSON<PageResult<InternalNode>>(
+  requestPage<InternalNode>(
     `/plan/statistic/planTasks/taskNodeInfo${toQuery({
       page: filter.page ?? 0,
       size: filter.size ?? 20,
@@ -152,7 +153,7 @@ export const getBuildCurrentNode = (_projectId: Id, buildingId: Id) =>
   requestJSON(`${STATISTICS}/statistics/building/${buildingId}/current/nodes`);
 
 export const getBuildNodes = ({ page = 0, size = 20, startTime, endTime }: NodeFilter = {}) =>
-  requestJSON<PageResult<BuildingPlanNode>>(
+  requestPage<BuildingPlanNode>(
     `${STATISTICS}/buildingPlan/undo/nodes${toQuery({ page, size, sort: 'updateTime,desc', startTime, endTime })}`,
   );
 
@@ -163,7 +164,7 @@ const buildNodesPath = (projectId: Id, buildingId: Id) =>
   `${STATISTICS}/buildingPlan/${projectId}/buildings/${buildingId}/nodes`;
 
 export const getAllBuildNotes = (projectId: Id, buildingId: Id) =>
-  requestJSON<BuildingPlanNode[]>(`${buildNodesPath(projectId, buildingId)}?withIgnores=false`);
+  requestList<BuildingPlanNode>(`${buildNodesPath(projectId, buildingId)}?withIgnores=false`);
 
 export const updateBuildNode = ({
   projectId,
@@ -204,7 +205,7 @@ const picturesPath = (segmentId: Id, period: Period) =>
   `${WEEKLY}/segment/${segmentId}/building/plan/present/pictures${periodQuery(period)}`;
 
 export const getDeptSegmentPicture = ({ segmentId, ...period }: Period & { segmentId: Id }) =>
-  requestJSON<{ files: AttachmentRef[] }>(picturesPath(segmentId, period));
+  requestJSON<{ files: AttachmentRef[] | null }>(picturesPath(segmentId, period));
 
 export const updateDeptSegmentPicture = ({
   segmentId,

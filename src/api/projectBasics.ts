@@ -8,12 +8,12 @@ import type {
   DictItem,
   Floor,
   Id,
-  PageResult,
   Partner,
   ProjectInfo,
   Segment,
   TenantId,
 } from '@/core/types';
+import { readWhole, requestList, requestPage, toList } from './requestList';
 import { creation, sendJSON } from './sendJSON';
 import { tenantHeader } from './tenantHeader';
 
@@ -45,7 +45,7 @@ const membersPath = (projectId: Id, unitId: Id) => `${unitsPath(projectId)}/${un
 const joined = (ids: Ids) => [ids].flat().join(',');
 
 export const getProjectsAvailable = (page = 0, size = 16, nameKeyword = '', tenantId: TenantId = '0') =>
-  requestJSON<PageResult<ProjectInfo>>(
+  requestPage<ProjectInfo>(
     `/pmbasic/projects/available${toQuery({ sort: NEWEST_FIRST, page, size, nameKeyword })}`,
     tenantHeader(tenantId),
   );
@@ -54,7 +54,7 @@ export const getProjects = (page: number, size: number, tenantId: TenantId = '0'
   getProjectsAvailable(page, size, '', tenantId);
 
 export const getProjectsSimple = (projectStatusCodes?: string) =>
-  requestJSON<ProjectInfo[]>(
+  requestList<ProjectInfo>(
     `/pmbasic/projects/available/simple${toQuery({ sort: NEWEST_FIRST, projectStatusCodes })}`,
   );
 
@@ -83,11 +83,11 @@ export const deleteProjectsPeffectPicture = (projectId: Id, tenantId?: TenantId)
   sendJSON('DELETE', `${projectPath(projectId)}/effectPicture`, undefined, tenantHeader(tenantId));
 
 export const getCompaniesList = (projectId: Id, deptType: string) =>
-  requestJSON<Supporter[]>(`${projectPath(projectId)}/supporters${toQuery({ deptTypeEnums: deptType })}`);
+  requestList<Supporter>(`${projectPath(projectId)}/supporters${toQuery({ deptTypeEnums: deptType })}`);
 
 /** The units of all kinds that work on a project from outside the tenant. */
 export const getProjectSupporters = (projectId: Id) =>
-  requestJSON<Supporter[]>(
+  requestList<Supporter>(
     `${projectPath(projectId)}/supporters${toQuery({ deptTypeEnums: ['JSDW', 'SJDW', 'JLDW', 'SGDW'] })}`,
     { syncKey: 'getProjectSupporters' },
   );
@@ -98,7 +98,7 @@ export const getCoperationCorpsList = (
   withMember = false,
   tenantId: TenantId = '0',
 ) =>
-  requestJSON<CoperationCorp[]>(
+  requestList<CoperationCorp>(
     `${unitsPath(projectId)}/list${toQuery({ coperationTypes: types, withMember })}`,
     tenantHeader(tenantId),
   );
@@ -122,7 +122,7 @@ export const deleteCoperationCorps = (projectId: Id, ids: Ids, tenantId: TenantI
   );
 
 export const getPersonList = (projectId: Id, unitId: Id) =>
-  requestJSON<CoperationRole[]>(`${membersPath(projectId, unitId)}?active=true`);
+  requestList<CoperationRole>(`${membersPath(projectId, unitId)}?active=true`);
 
 export const createCoperationRole = (
   projectId: Id,
@@ -156,7 +156,12 @@ export const deleteCoperationRole = (projectId: Id, unitId: Id, memberIds: Ids, 
 
 /** All partners of the tenant in one page. */
 export const getPartners = (tenantId: TenantId = '0') =>
-  requestJSON<PageResult<Partner>>('/pmbasic/partners?page=0&size=10000', tenantHeader(tenantId));
+  readWhole(
+    (page, size) =>
+      requestPage<Partner>(`/pmbasic/partners?page=${page}&size=${size}`, tenantHeader(tenantId)),
+    0,
+    10_000,
+  );
 
 export const getPartner = (partnerId: Id, tenantId: TenantId = '0') =>
   requestJSON<Partner>(`/pmbasic/partners/${partnerId}`, tenantHeader(tenantId));
@@ -168,11 +173,11 @@ export const updatePartner = (partnerId: Id, partner: object) =>
   sendJSON<Partner>('PUT', `/pmbasic/partners/${partnerId}`, partner);
 
 export const getPmbasicBuildings = (projectId: Id) =>
-  requestJSON<Building[]>(`${projectPath(projectId)}/buildings`);
+  requestList<Building>(`${projectPath(projectId)}/buildings`);
 
 /** Each building with its floors. */
 export const getBuildingList = (tenantId: TenantId, projectId: Id) =>
-  requestJSON<Building[]>(`${projectPath(projectId)}/buildings/detail`, tenantHeader(tenantId));
+  requestList<Building>(`${projectPath(projectId)}/buildings/detail`, tenantHeader(tenantId));
 
 export const getBuildInfo = (projectId: Id, buildingId: Id) =>
   requestJSON<Building>(buildingPath(projectId, buildingId));
@@ -199,7 +204,7 @@ export const deleteBuild = (tenantId: TenantId, projectId: Id, buildingId: Id) =
   );
 
 export const getFloorList = (tenantId: TenantId, projectId: Id, buildingId: Id) =>
-  requestJSON<Floor[]>(floorsPath(projectId, buildingId), tenantHeader(tenantId));
+  requestList<Floor>(floorsPath(projectId, buildingId), tenantHeader(tenantId));
 
 export const getFloorsByBuilding = (projectId: Id, buildingId: Id) =>
   getFloorList('0', projectId, buildingId);
@@ -239,14 +244,16 @@ export const deleteFloors = (tenantId: TenantId, projectId: Id, buildingId: Id, 
 
 /** Saves the floors in their new order. */
 export const batchSaveFloor = (tenantId: TenantId, projectId: Id, buildingId: Id, floors: Floor[]) =>
-  sendJSON<Floor[]>('POST', `${floorsPath(projectId, buildingId)}/batchSave`, floors, tenantHeader(tenantId));
+  toList<Floor>(
+    sendJSON('POST', `${floorsPath(projectId, buildingId)}/batchSave`, floors, tenantHeader(tenantId)),
+  );
 
 export const getSegmentList = (tenantId: TenantId, projectId: Id) =>
-  requestJSON<Segment[]>(`${projectPath(projectId)}/segments`, tenantHeader(tenantId));
+  requestList<Segment>(`${projectPath(projectId)}/segments`, tenantHeader(tenantId));
 
 /** Each segment also carries its name as `sectionName`, which filters show and match. */
 export const getMaximumSegments = async (projectId: Id) => {
-  const answer = await requestJSON<Segment[]>(`${projectPath(projectId)}/segments`, {
+  const answer = await requestList<Segment>(`${projectPath(projectId)}/segments`, {
     syncKey: 'getMaximumSegments',
   });
   for (const segment of answer?.data ?? []) segment.sectionName = segment.name;
@@ -273,4 +280,4 @@ export const deleteSegment = (tenantId: TenantId, projectId: Id, segmentIds: Ids
   );
 
 export const getDictsItems = (dictCode: string, tenantId?: TenantId) =>
-  requestJSON<DictItem[]>(`/basis/dicts/${dictCode}/items/`, tenantHeader(tenantId));
+  requestList<DictItem>(`/basis/dicts/${dictCode}/items/`, tenantHeader(tenantId));

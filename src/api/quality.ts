@@ -1,6 +1,7 @@
 import type { Id } from '@/core/billTypes';
-import { type RequestOptions, requestJSON } from '@/core/http';
+import type { RequestOptions } from '@/core/http';
 import { type BillKindCalls, billCalls } from './billCalls';
+import { requestList } from './requestList';
 
 const KIND: BillKindCalls = {
   root: 'quality',
@@ -15,6 +16,6 @@ export const qualityCalls = qualityCallsWith();
 
 /** The kinds of the asking user's unit in the project. */
 export const getQualityInventoryCurrentDeptType = (projectId: Id) =>
-  requestJSON<{ name: string }[] | null>(`/quality/${projectId}/qualityInventory/currentDeptType`, {
+  requestList<{ name: string }>(`/quality/${projectId}/qualityInventory/currentDeptType`, {
     syncKey: 'getQualityInventoryCurrentDeptType',
   });

@@ -2,6 +2,7 @@ import type { Id } from '@/core/billTypes';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import type { DictItem } from '@/core/types';
 import { type BillKindCalls, billCalls } from './billCalls';
+import { requestList } from './requestList';
 
 /** A hazard of the tenant's catalogue; bills name it by `id` and `name`. */
 export interface LurkingPerilItem {
@@ -26,9 +27,8 @@ export const safetyCalls = safetyCallsWith();
 
 const CATALOGUE = '/safety/safetyLurkingPerilItems';
 
-export const getSafetyLurkingPerilItems = () => requestJSON<LurkingPerilItem[] | null>(CATALOGUE);
-export const getSafetyAddressList = () => requestJSON<DictItem[] | null>(`${CATALOGUE}/addresses`);
-export const getSafetyLurkingPerilTypeList = () =>
-  requestJSON<DictItem[] | null>(`${CATALOGUE}/lurkingPerilTypes`);
+export const getSafetyLurkingPerilItems = () => requestList<LurkingPerilItem>(CATALOGUE);
+export const getSafetyAddressList = () => requestList<DictItem>(`${CATALOGUE}/addresses`);
+export const getSafetyLurkingPerilTypeList = () => requestList<DictItem>(`${CATALOGUE}/lurkingPerilTypes`);
 export const getSafetyLurkingPerilItem = (id: Id) =>
   requestJSON<LurkingPerilItem | null>(`${CATALOGUE}/${id}`);

@@ -17,6 +17,7 @@ export const StateMark = ({ qcState, text, color = toQcStateShowColor(qcState) }
 
 const styles = StyleSheet.create({
   mark: {
+    flexShrink: 0,
     paddingVertical: 3,
     paddingHorizontal: 8,
     borderRadius: 6,

@@ -34,7 +34,3 @@ export const findNextStep = (
       return undefined;
   }
 };
-
-/** From the bill's own page. A delayed bill is rectified from its row. */
-export const findStepOnPage = (...[kind, bill]: Parameters<typeof findNextStep>): CreateType | undefined =>
-  bill.qcState === QC_STATE_DELAYED ? undefined : findNextStep(kind, bill);

@@ -1,4 +1,6 @@
 import type { Answer } from './http';
+import { MEASURED_FIELDS } from './measurementTypes';
+import { type OwnFields, PHOTO_FIELDS } from './ownFields';
 import type { Id } from './types';
 
 export type { Id };
@@ -32,12 +34,45 @@ export interface BillBody {
   code?: string;
   inspectionType?: string;
   description?: string;
-  files?: BillFile[];
+  files?: BillFile[] | null;
   needRectification?: boolean;
   lastRectificationDate?: number | null;
   responsibleUserId?: Id;
   [field: string]: unknown;
 }
+
+/** Of the bodies of all kinds of bills; a measurement's parts lie side by side. */
+export const BILL_FIELDS: OwnFields = [
+  'inspectionType',
+  'description',
+  'segmentId',
+  'buildingId',
+  'floorId',
+  'partialId',
+  'elementTypeId',
+  'elementId',
+  'elementName',
+  'drawingStrovaFileId',
+  'drawingPositionX',
+  'drawingPositionY',
+  'qualityCheckpointName',
+  'addressCode',
+  'lurkingPerilTypeCode',
+  'flawLevel',
+  'isOk',
+  'needRectification',
+  'lastRectificationDate',
+  'constructionCompanyId',
+  'responsibleUserId',
+  'notifyAllConstructionDept',
+  {
+    files: PHOTO_FIELDS,
+    items: MEASURED_FIELDS,
+    lurkingPerilItems: ['id'],
+    notificationUsers: ['userId'],
+    deptTypes: ['code'],
+  },
+];
 
 export interface InspectionInfo extends BillBody {
   qcState?: string;
@@ -50,7 +85,7 @@ export interface InspectionInfo extends BillBody {
   updateTime?: number;
   commitTime?: number;
   committed?: boolean;
-  assignmentUsers?: AssignedUser[];
+  assignmentUsers?: AssignedUser[] | null;
   /** For the asking user: the bill was copied to him, or its rectification handed to him. */
   isCc?: boolean;
   isRectificationAssignment?: boolean;
@@ -65,7 +100,7 @@ export interface ProgressInfo {
   billType: StepType;
   code?: string;
   description?: string;
-  files?: BillFile[];
+  files?: BillFile[] | null;
   handleDate?: number;
   commitTime?: number;
   handlerId?: Id;
@@ -80,7 +115,7 @@ export interface ProgressInfo {
 /** Steps run from the oldest to the newest. A practice bill has none. */
 export interface InspectionDetail {
   inspectionInfo: InspectionInfo | null;
-  progressInfos?: ProgressInfo[];
+  progressInfos?: ProgressInfo[] | null;
 }
 
 /** A bill as lists show it. */
@@ -100,7 +135,20 @@ export type BillListRow = Pick<
   | 'needRectification'
   | 'isCc'
   | 'isRectificationAssignment'
-> & { id: Id };
+> & {
+  id: Id;
+  /** The server has not taken what was written of it here. */
+  isRefused?: boolean;
+  /** It has taken it, and this device doesn't know yet in which state the bill is by that. */
+  isSent?: boolean;
+};
+
+/** Of a rectification or a review. */
+export const STEP_FIELDS: OwnFields = [
+  'description',
+  'status',
+  { files: PHOTO_FIELDS, items: MEASURED_FIELDS },
+];
 
 export interface RectificationBody {
   inspectionId: Id;
@@ -108,7 +156,7 @@ export interface RectificationBody {
   flawId?: Id;
   code?: string;
   description?: string;
-  files?: BillFile[];
+  files?: BillFile[] | null;
 }
 
 export interface ReviewBody {
@@ -119,7 +167,7 @@ export interface ReviewBody {
   lastRectificationDate?: number | string | null;
   code?: string;
   description?: string;
-  files?: BillFile[];
+  files?: BillFile[] | null;
 }
 
 export interface AssignedUser {

@@ -32,6 +32,8 @@ export interface RequestOptions {
   asker?: Asker;
   /** Without a `syncKey`: fails when no answer has come within a minute. */
   isLimited?: boolean;
+  /** Without a `syncKey`: how long the server may take over work that is known to be long. */
+  longestMs?: number;
 }
 
 /** Its message is a text for the user. */
@@ -96,13 +98,13 @@ export const readReason = async (error: unknown): Promise<string | undefined> =>
 const PASSING = [401, 408, 429];
 
 /**
- * The server has looked at the work and has nothing of it. After an error of its own nobody can say that, unless it
- * names a rule.
+ * The server has looked at the work and has nothing of it. Stores of files also say so with a status of success. After
+ * an error of its own nobody can say that, unless it names a rule.
  */
 export const isRefusal = (error: unknown): boolean => {
   const { response, code } = error as RequestError;
   const status = response?.status ?? 0;
-  return code === 'BUSINESS_EXCEPTION' || (status >= 400 && status < 500 && !PASSING.includes(status));
+  return code === 'BUSINESS_EXCEPTION' || (status >= 200 && status < 500 && !PASSING.includes(status));
 };
 
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the shape that it asked for.
@@ -254,8 +256,8 @@ const requestParsed = async <Data>(
     return (await requestNewest(options.syncKey, transfer, who.token)) as Answer<Data>;
   }
   try {
-    const { method, body } = options;
-    const answer = http.request(BASE_URL + path, { method, headers, body }).then(readAnswer);
+    const { method, body, longestMs } = options;
+    const answer = http.request(BASE_URL + path, { method, headers, body, longestMs }).then(readAnswer);
     return await (options.isLimited ? withinLimit(answer) : answer);
   } catch (error) {
     return passOn(error as RequestError, who.token, !options.slient);
@@ -286,10 +288,18 @@ const PROBE_MS = 3000;
 
 /**
  * Whether nothing gets through, though the phone may well count as connected. One answer gets lost easily, so the
- * server is asked once more.
+ * server is asked once more, and anyway after a time in which nobody has asked it.
  */
-export const isServerSilent = async (): Promise<boolean> => {
-  if (isSilent) await withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).catch(() => null);
+export const isServerSilent = async (hasRested = false): Promise<boolean> => {
+  isSilent ||= hasRested;
+  if (!isSilent) return false;
+  const answer = withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS);
+  const isAnswered = await answer.then(
+    () => true,
+    ({ response }: RequestError) => !!response,
+  );
+  // An older request may have been given up meanwhile.
+  isSilent &&= !isAnswered;
   return isSilent;
 };
 

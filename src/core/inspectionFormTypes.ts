@@ -1,4 +1,5 @@
 import type { Id } from './billTypes';
+import type { OwnFields } from './ownFields';
 
 export interface ProcedureItem {
   id: Id;
@@ -44,6 +45,13 @@ export interface ProcedureRecord {
   openKey?: string;
 }
 
+export const CHECK_FIELDS = [
+  'procedureId',
+  'description',
+  'checkDate',
+  { checkedProcedureItems: ['itemId'], checkUsers: ['userId'] },
+] as const satisfies OwnFields<ProcedureRecord>;
+
 export type FormState = 'todo' | 'doing' | 'done';
 
 export interface FormProcedure {
@@ -67,6 +75,10 @@ export interface InspectionForm {
   building: string;
   position: string;
   state: FormState;
+  /** Something of it waits on this device, and is shown with it. */
+  isUnsent?: boolean;
+  /** The server has not taken what was written of it here. */
+  isRefused?: boolean;
   updateTime?: number;
   completionDate?: number | null;
   /** Null once the form is done. */
@@ -109,4 +121,6 @@ export interface WrittenForm {
   id?: Id;
   /** True or 1 when the form is done. */
   inspectionFormIsClosed?: boolean | number;
+  /** Nobody has answered, and the change waits on this device. */
+  isUnsent?: boolean;
 }

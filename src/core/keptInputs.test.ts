@@ -1,65 +1,137 @@
-import {
-  describeEndedForm,
-  forgetInputs,
-  keepBesideCamera,
-  keepWhileSending,
-  keptInputs,
-  nameForm,
-  takeKeptInput,
-  takeLostPhoto,
-} from './keptInputs';
-import { openInput } from './openInput';
+import { files } from '@/platform/files';
+import type * as inputs from './keptInputs';
+import type { Form, openInput } from './openInput';
 import { storage } from './storage';
 
-let form = '';
-const page = { keepInput: () => void keptInputs.set(form, { description: '裂缝' }) };
+type App = typeof inputs & { openInput: typeof openInput };
 
-/** The app ends while the form is on its way, and starts again. */
-const endWhileSending = () => {
-  openInput.add(page);
-  keepWhileSending();
-  openInput.delete(page);
+/** Each run of the app knows no more of the last one than the disk does. */
+const startApp = (): App => {
+  storage.storageData = JSON.parse(JSON.stringify(storage.storageData));
+  const app = {} as App;
+  jest.isolateModules(() => Object.assign(app, require('./openInput'), require('./keptInputs')));
+  app.loadKeptInputs();
+  return app;
 };
 
+const ABOUT = ['quality', 9001, 0];
+const CRACK = { description: '裂缝' };
+
+const openForm = (app: App, about: unknown[], input: object, hasInput = true) => {
+  const name = app.nameForm(...about);
+  const form: Form = { keepInput: () => void app.keptInputs.set(name, input), isInFront: () => true };
+  app.openInput.open(form);
+  app.noteShown(form);
+  if (hasInput) app.openInput.add(form);
+  return form;
+};
+
+const find = (app: App, ...about: unknown[]) => app.findKeptInput(app.nameForm(...about));
+
 beforeEach(() => {
+  jest.useFakeTimers();
   storage.resetData();
   storage.saveLoginToken('T', '7');
-  form = nameForm('quality', 9001, 0);
-  openInput.add(page);
 });
-afterEach(() => openInput.delete(page));
+afterEach(() => jest.useRealTimers());
 
-it('gives the input and the photo back when the app was ended beside the camera', () => {
-  keepBesideCamera(() => new Promise(() => undefined));
-  storage.storageData = JSON.parse(JSON.stringify(storage.storageData));
-  expect(takeKeptInput('another form')).toBeUndefined();
-  expect(takeLostPhoto()).toBe(false);
-  expect(takeKeptInput(form)).toEqual({ description: '裂缝' });
-  expect([takeLostPhoto(), takeLostPhoto(), takeKeptInput(form)]).toEqual([true, false, undefined]);
-});
-
-it('leaves nothing behind after a photo, but what was kept before', async () => {
-  keptInputs.set('expired sign-in', { text: '1' });
-  expect(await keepBesideCamera(async () => 'photo')).toBe('photo');
-  expect([takeKeptInput(form), takeKeptInput('expired sign-in')]).toEqual([undefined, { text: '1' }]);
-});
-
-it('tells of each form once, and only to its user', () => {
-  endWhileSending();
+it.each<[string, (app: App) => unknown, RegExp]>([
+  ['beside the camera', app => app.keepBesideCamera(() => new Promise(() => undefined)), /^拍照时/],
+  ['while it sent the form', app => app.keepWhileSending(), /^提交时/],
+  ['behind another app', app => app.keepOnDisk(), /^应用关闭时/],
+  ['without a word', app => [app.keepOnDiskSoon(), jest.runAllTimers()], /^应用关闭时/],
+])('gives the input back when the app was ended %s, and tells its user once', (_how, keep, words) => {
+  const first = startApp();
+  openForm(first, ABOUT, CRACK);
+  keep(first);
+  const second = startApp();
   storage.saveLoginToken('U', '8');
-  expect(describeEndedForm()).toBeUndefined();
+  expect([second.describeEndedForm(), find(second, ...ABOUT)]).toEqual([undefined, undefined]);
   storage.saveLoginToken('T', '7');
-  expect(describeEndedForm()).toMatch(/^提交时应用被关闭/);
-  expect(describeEndedForm()).toBeUndefined();
-  endWhileSending();
-  expect(describeEndedForm()).toMatch(/^提交时应用被关闭/);
+  expect(second.describeEndedForm()).toMatch(words);
+  expect(find(second, 'another form')).toBeUndefined();
+  const third = startApp();
+  expect(third.describeEndedForm()).toBeUndefined();
+  // It may fail to load, and then it is opened once more.
+  expect([find(third, ...ABOUT), find(third, ...ABOUT)]).toEqual([CRACK, CRACK]);
+  const form = openForm(third, ABOUT, CRACK);
+  expect(third.isInputKept(...ABOUT)).toBe(false);
+  third.keepOnDisk();
+  expect(find(startApp(), ...ABOUT)).toEqual(CRACK);
+  form.isLeft = true;
+  third.keepOnDisk();
+  expect(find(startApp(), ...ABOUT)).toBeUndefined();
+});
+
+it('knows when the photo was taken that a form misses, also one in which nothing was yet', () => {
+  const first = startApp();
+  openForm(first, ['below'], CRACK);
+  openForm(first, ABOUT, {}, false);
+  jest.setSystemTime(1000);
+  first.keepBesideCamera(() => new Promise(() => undefined));
+  jest.setSystemTime(5000);
+  startApp().describeEndedForm();
+  jest.setSystemTime(9000);
+  const app = startApp();
+  find(app, 'below');
+  expect(app.takeLostPhoto()).toBeUndefined();
+  find(app, ...ABOUT);
+  expect([app.takeLostPhoto(), app.takeLostPhoto()]).toEqual([[1000, 5000], undefined]);
+});
+
+it('leaves no photo to a form whose camera was closed, and keeps what had waited before', async () => {
+  const app = startApp();
+  app.keptInputs.set(app.nameForm('expired sign-in'), CRACK);
+  openForm(app, ABOUT, {}, false);
+  expect(await app.keepBesideCamera(async () => 'photo')).toBe('photo');
+  const next = startApp();
+  expect([find(next, ...ABOUT), find(next, 'expired sign-in')]).toEqual([undefined, CRACK]);
+});
+
+it('keeps what somebody writes without a rest', () => {
+  const app = startApp();
+  openForm(app, ABOUT, CRACK);
+  for (let letter = 0; letter < 20; letter += 1) {
+    app.keepOnDiskSoon();
+    jest.advanceTimersByTime(1000);
+  }
+  expect(find(startApp(), ...ABOUT)).toEqual(CRACK);
+});
+
+it('shows what it holds when it is opened once more above itself', () => {
+  const app = startApp();
+  const form = openForm(app, ABOUT, CRACK);
+  expect([find(app, ...ABOUT), find(app, 'another form')]).toEqual([CRACK, undefined]);
+  form.isLeft = true;
+  expect(find(app, ...ABOUT)).toBeUndefined();
+});
+
+it('finds its photos after a system update has moved them', () => {
+  const photosIn = (root: string) => ({
+    files: ['forms/1.jpg', 'bills/2.jpg'].map(name => ({ path: `${root}/${name}` })),
+  });
+  const first = startApp();
+  openForm(first, ABOUT, photosIn('/before/Documents/domvale'));
+  first.keepOnDisk();
+  expect(find(startApp(), ...ABOUT)).toMatchObject(photosIn(files.lastingRoot));
 });
 
 it('forgets what the server has by now', () => {
-  endWhileSending();
-  forgetInputs(([, bill]) => bill === '9002');
-  expect(takeKeptInput(form)).toBeDefined();
-  endWhileSending();
-  forgetInputs(([, bill]) => bill === '9001');
-  expect(takeKeptInput(form)).toBeUndefined();
+  const first = startApp();
+  openForm(first, ABOUT, CRACK);
+  first.keepOnDisk();
+  const app = startApp();
+  app.forgetInputs(([, bill]) => bill === '9002');
+  expect(find(app, ...ABOUT)).toBeDefined();
+  app.forgetInputs(([, bill]) => bill === '9001');
+  expect(find(startApp(), ...ABOUT)).toBeUndefined();
+});
+
+it('finds the form of a record under the id that the server has given to it', () => {
+  const first = startApp();
+  openForm(first, ['quality', '_1700000000000', {}], { id: '_1700000000000', ...CRACK });
+  first.keepOnDisk();
+  const app = startApp();
+  app.followServerId('_1700000000000', 9010);
+  expect(find(app, 'quality', 9010, {})).toEqual({ id: '9010', ...CRACK });
 });

@@ -1,16 +1,45 @@
-import { openInput } from './openInput';
+import { withCurrentPath } from './formPhotos';
+import { type Form, openInput } from './openInput';
 import { storage } from './storage';
+import type { Id } from './types';
 
 const BESIDE_CAMERA = 'inputBesideCamera';
 const BEING_SENT = 'inputBeingSent';
+const LEFT_OPEN = 'inputLeftOpen';
 
-/** By form: what was in it when its page went without being left. */
+/** By their places on the disk: how the app can end with a form, and what its next start says of that. */
+const ENDINGS = {
+  [BESIDE_CAMERA]: '拍照时应用被系统关闭，重新打开原表单即可继续填写',
+  [BEING_SENT]: '提交时应用被关闭，请先查看内容是否已送达；如未送达，重新打开原表单继续提交',
+  [LEFT_OPEN]: '应用关闭时有未提交的内容，重新打开原表单即可继续填写',
+};
+
+type Place = keyof typeof ENDINGS;
+const PLACES = Object.keys(ENDINGS) as Place[];
+
+/** When the camera was opened, and when the app was there again. */
+export type CameraTime = [since: number, until?: number];
+
+interface Ending {
+  place: Place;
+  /** Its user knows that the app took the form along. */
+  isTold?: boolean;
+  cameraTime?: CameraTime;
+}
+
+type Inputs = [form: string, input: object, isTold?: boolean, cameraTime?: CameraTime][];
+
+/** Long enough that nothing is written between two letters. */
+const REST_MS = 3000;
+/** Some people write without a rest. */
+const LONGEST_MS = 15_000;
+/** Some forms are never opened again. */
+const MOST_KEPT = 100;
+
+/** By form: what was in it when its page went without being left, or when the app ended. */
 export const keptInputs = new Map<string, object>();
-/** Whether a form has come back whose photo the system may still hold. */
-let isPhotoLost = false;
-
-/** `isTold`: its user knows that the app took it along when it ended. */
-type Inputs = [form: string, input: object, isTold?: boolean][];
+/** Of the inputs that have waited since an earlier run of the app. */
+const endings = new WeakMap<object, Ending>();
 
 const toName = (parts: unknown[]): string =>
   JSON.stringify(parts.map(part => (typeof part === 'number' ? String(part) : part)));
@@ -22,42 +51,73 @@ export const nameForm = (...about: unknown[]): string =>
 /** How the names of all forms begin that have these first parts. */
 const startOf = (parts: unknown[]): string => `${JSON.stringify(parts).slice(0, -1)},`;
 
-const readInputs = (place: string): Inputs =>
-  // An older app has kept numbers in their names.
-  ((storage.getItem(place) ?? []) as Inputs).map(([form, ...kept]) => [toName(JSON.parse(form)), ...kept]);
+interface OpenForm {
+  form: Form;
+  name: string;
+  input: object;
+}
 
-const writeInputs = (place: string, inputs: Inputs): void => {
-  if (inputs.length > 0) storage.setItem(place, inputs);
-  else if (storage.getItem(place)) storage.removeItem(place);
-};
-
-const readOpenForms = (): Inputs => {
-  const others = [...keptInputs];
+const readForm = (form: Form): OpenForm[] => {
+  const waiting = [...keptInputs];
   keptInputs.clear();
-  openInput.keep();
+  form.keepInput?.();
   const inputs = [...keptInputs];
   keptInputs.clear();
-  for (const [form, input] of others) keptInputs.set(form, input);
-  return inputs;
+  for (const [name, input] of waiting) keptInputs.set(name, input);
+  return inputs.map(([name, input]) => ({ form, name, input }));
 };
 
-/** By place: the forms on the disk that are open now. The others wait there since the app was ended. */
-const openOnDisk = new Map<string, Set<string>>();
+/** To this form a photo is on its way. */
+let photographed: { form?: Form; cameraTime: CameraTime } | null = null;
+let isSending = false;
 
-const putOnDisk = (place: string, inputs: Inputs): void => {
-  const own = new Set([...(openOnDisk.get(place) ?? []), ...inputs.map(([form]) => form)]);
-  if (own.size === 0) return;
-  writeInputs(place, [...readInputs(place).filter(([form]) => !own.has(form)), ...inputs]);
-  openOnDisk.set(place, new Set(inputs.map(([form]) => form)));
+const endingOf = (form: Form): Ending => {
+  if (photographed?.form === form) return { place: BESIDE_CAMERA, cameraTime: photographed.cameraTime };
+  return { place: isSending ? BEING_SENT : LEFT_OPEN };
 };
 
-/** A phone short of memory ends the app while the camera is open. What the open forms hold then waits on the disk. */
+/** Whether the forms on the disk are those of this window. */
+let isLoaded = false;
+let planned: ReturnType<typeof setTimeout> | undefined;
+/** Since when there is something to be written. */
+let waitsSince: number | undefined;
+
+/** The system ends the app whenever it needs the memory. What would go with it takes the place of what was on the disk. */
+export const keepOnDisk = (): void => {
+  clearTimeout(planned);
+  waitsSince = undefined;
+  if (!isLoaded) return;
+  const open = [...new Set([...openInput.list(), ...(photographed?.form ? [photographed.form] : [])])];
+  const all = new Map<string, [object, Ending]>();
+  for (const [name, input] of keptInputs) all.set(name, [input, endings.get(input) ?? { place: LEFT_OPEN }]);
+  for (const { form, name, input } of open.flatMap(readForm)) all.set(name, [input, endingOf(form)]);
+  for (const place of PLACES) {
+    const inputs: Inputs = [...all]
+      .slice(-MOST_KEPT)
+      .filter(([, [, ending]]) => ending.place === place)
+      .map(([name, [input, { isTold, cameraTime }]]) => [name, input, isTold, cameraTime]);
+    if (inputs.length > 0) storage.setItem(place, inputs);
+    else if (storage.getItem(place)) storage.removeItem(place);
+  }
+};
+
+/** To be told of every change in a form. */
+export const keepOnDiskSoon = (): void => {
+  clearTimeout(planned);
+  if (!isLoaded) return;
+  waitsSince ??= Date.now();
+  planned = setTimeout(keepOnDisk, Math.min(REST_MS, waitsSince + LONGEST_MS - Date.now()));
+};
+
+/** A phone short of memory ends the app while the camera is open. */
 export const keepBesideCamera = async <Result>(work: () => Promise<Result>): Promise<Result> => {
-  putOnDisk(BESIDE_CAMERA, readOpenForms());
+  photographed = { form: openInput.findInFront(), cameraTime: [Date.now()] };
+  keepOnDisk();
   try {
     return await work();
   } finally {
-    putOnDisk(BESIDE_CAMERA, []);
+    photographed = null;
+    keepOnDisk();
   }
 };
 
@@ -65,32 +125,43 @@ export const keepBesideCamera = async <Result>(work: () => Promise<Result>): Pro
  * A phone goes back into the pocket while a form is on its way, and its app is ended. To be told once more when the
  * work gets its repeat key: with that the form, opened again, goes on with the same work.
  */
-export const keepWhileSending = (): void => putOnDisk(BEING_SENT, readOpenForms());
-
-/** To be told when a form has been left, or has nothing more to lose. */
-export const forgetLeftForms = (): void => {
-  if (openOnDisk.get(BEING_SENT)?.size) putOnDisk(BEING_SENT, readOpenForms());
+export const keepWhileSending = (): void => {
+  isSending = true;
+  keepOnDisk();
 };
 
-const ENDINGS = {
-  [BESIDE_CAMERA]: '拍照时应用被系统关闭，重新打开原表单即可继续填写',
-  [BEING_SENT]: '提交时应用被关闭，请先查看内容是否已送达；如未送达，重新打开原表单继续提交',
+/** To be told when that has ended, whatever came of it: its user knows. */
+export const endSending = (): void => {
+  isSending = false;
+  if (storage.getItem(BEING_SENT)) keepOnDiskSoon();
 };
 
-/** For the start of the app: how it ended with a form of this user's. He is told once of each. */
+/** For the start of the app, before any form is opened. A browser's second window would take the first one's for left. */
+export const loadKeptInputs = (): void => {
+  isLoaded = true;
+  keptInputs.clear();
+  for (const place of PLACES) {
+    for (const [form, input, isTold, cameraTime] of (storage.getItem(place) ?? []) as Inputs) {
+      // An older app has kept numbers in their names.
+      keptInputs.set(toName(JSON.parse(form)), input);
+      const [since, until = Date.now()] = cameraTime ?? [];
+      endings.set(input, { place, isTold, cameraTime: since ? [since, until] : undefined });
+    }
+  }
+};
+
+/** For the start of the app: how it ended with forms of this user's. He is told once. */
 export const describeEndedForm = (): string | undefined => {
   if (!storage.isLogin()) return undefined;
   const user = startOf([String(storage.getUserId())]);
-  const isOwn = ([form]: Inputs[number]) => form.startsWith(user);
-  for (const [place, ending] of Object.entries(ENDINGS)) {
-    const inputs = readInputs(place);
-    if (!inputs.some(one => isOwn(one) && !one[2])) continue;
-    writeInputs(
-      place,
-      inputs.map(one => (isOwn(one) ? [one[0], one[1], true] : one) as Inputs[number]),
-    );
-    return ending;
-  }
+  const untold = [...keptInputs].flatMap(([form, input]) => {
+    const ending = form.startsWith(user) && endings.get(input);
+    return ending && !ending.isTold ? ending : [];
+  });
+  if (untold.length === 0) return undefined;
+  for (const ending of untold) ending.isTold = true;
+  keepOnDisk();
+  return ENDINGS[PLACES.find(place => untold.some(ending => ending.place === place)) as Place];
 };
 
 /**
@@ -99,56 +170,71 @@ export const describeEndedForm = (): string | undefined => {
  */
 export const forgetInputs = (isPast: (about: unknown[], input: object) => boolean): void => {
   const scope = startOf(JSON.parse(nameForm()));
-  const isForgotten = (form: string, input: object) =>
-    form.startsWith(scope) && isPast(JSON.parse(form).slice(2), input);
-  for (const [form, input] of keptInputs) if (isForgotten(form, input)) keptInputs.delete(form);
-  for (const place of Object.keys(ENDINGS)) {
-    const inputs = readInputs(place);
-    const others = inputs.filter(([form, input]) => !isForgotten(form, input));
-    if (others.length < inputs.length) writeInputs(place, others);
+  const past = [...keptInputs].filter(
+    ([form, input]) => form.startsWith(scope) && isPast(JSON.parse(form).slice(2), input),
+  );
+  for (const [form] of past) keptInputs.delete(form);
+  if (past.length > 0) keepOnDisk();
+};
+
+/** To be told when the server has named a record that was made here: its forms are opened under that id from now on. */
+export const followServerId = (localId: Id, id: Id): void => {
+  for (const [form, input] of [...keptInputs]) {
+    const ending = endings.get(input);
+    if (!ending || !JSON.parse(form).includes(String(localId))) continue;
+    const text = JSON.stringify([form, input]).replaceAll(String(localId), String(id));
+    const [newForm, newInput] = JSON.parse(text) as Inputs[number];
+    keptInputs.delete(form);
+    keptInputs.set(newForm, newInput);
+    endings.set(newInput, ending);
+    keepOnDiskSoon();
   }
 };
 
 const GONE = Symbol('a photo that nobody has any more');
 
-/** In a browser the address of a chosen photo ends with the page; what has reached the server is shown from there. */
+/** Where a photo could not be copied, its address ends with a browser's page; the server may have it. */
 const reviveFile = (_field: string, value: unknown): unknown => {
   if (Array.isArray(value)) return value.filter(one => one !== GONE);
   const { path, url: _url, file: _file, ...rest } = (value ?? {}) as Record<string, unknown>;
-  if (!String(path).startsWith('blob:')) return value;
+  if (!String(path).startsWith('blob:')) return path ? withCurrentPath(value as object) : value;
   return rest.objectId ? rest : GONE;
 };
 
-const takeFrom = (place: string, form: string): object | undefined => {
-  const inputs = readInputs(place);
-  const input = inputs.find(([name]) => name === form)?.[1];
-  if (!input) return undefined;
-  writeInputs(
-    place,
-    inputs.filter(([name]) => name !== form),
-  );
-  return JSON.parse(JSON.stringify(input), reviveFile);
+/** Of the photo that the form which was opened last still misses. */
+let lostPhoto: CameraTime | undefined;
+
+/** A message can lead to the very form from which its user has come. */
+const findBelow = (form: string): object | undefined =>
+  openInput
+    .list()
+    .flatMap(readForm)
+    .findLast(({ name }) => name === form)?.input;
+
+/** For the form of that name, which is about to be loaded. */
+export const findKeptInput = (form: string): object | undefined => {
+  const input = keptInputs.get(form) ?? findBelow(form);
+  const ending = input && endings.get(input);
+  lostPhoto = ending?.place === BESIDE_CAMERA ? ending.cameraTime : undefined;
+  return ending ? JSON.parse(JSON.stringify(input), reviveFile) : input;
 };
 
-export const takeKeptInput = (form: string): object | undefined => {
-  const besideCamera = takeFrom(BESIDE_CAMERA, form);
-  const beingSent = takeFrom(BEING_SENT, form);
-  const input = keptInputs.get(form) ?? besideCamera ?? beingSent;
-  keptInputs.delete(form);
-  if (besideCamera) isPhotoLost = true;
-  return input;
+/** To be told when a form shows. What has come back is in it now; before that the form may have failed to load. */
+export const noteShown = (form: Form): void => {
+  const isBack = readForm(form).filter(({ name }) => keptInputs.delete(name)).length > 0;
+  if (isBack) keepOnDiskSoon();
 };
 
 /** Whether something waits for a form until it is opened again. */
-export const isInputKept = (...about: unknown[]): boolean => {
-  const form = nameForm(...about);
-  const isOnDisk = (place: string) => readInputs(place).some(([name]) => name === form);
-  return keptInputs.has(form) || Object.keys(ENDINGS).some(isOnDisk);
-};
+export const isInputKept = (...about: unknown[]): boolean => keptInputs.has(nameForm(...about));
 
-/** Answers true once, to the photos of the form that has come back. */
-export const takeLostPhoto = (): boolean => {
-  const isLost = isPhotoLost;
-  isPhotoLost = false;
-  return isLost;
+/** Whether a form that waits to be opened again, of whichever user, may be about this record. */
+export const isNamedInInputs = (id: Id): boolean =>
+  [...keptInputs].some(input => JSON.stringify(input).includes(String(id)));
+
+/** Answers once, to the photos of the form that has come back, when the missing one was taken. */
+export const takeLostPhoto = (): CameraTime | undefined => {
+  const time = lostPhoto;
+  lostPhoto = undefined;
+  return time;
 };

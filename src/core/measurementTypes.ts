@@ -7,13 +7,14 @@ import type {
   ProgressInfo,
   ReviewBody,
 } from './billTypes';
+import { type OwnFields, PHOTO_FIELDS } from './ownFields';
 
 /** True qualified, false not, null without enough measured points. */
 export type Judgement = boolean | null;
 
 export interface MeasurementPoint {
   isOk: Judgement;
-  measureValues: { index: number; value: string | number | null }[];
+  measureValues: { index: number; value: string | number | null }[] | null;
 }
 
 /** What was measured of one item. */
@@ -22,9 +23,9 @@ export interface MeasurementItemRecord {
   itemName?: string;
   inspectionId?: Id;
   isOk?: Judgement;
-  files?: BillFile[];
-  designValues?: { value: string | number | null }[];
-  measurementRecords?: MeasurementPoint[];
+  files?: BillFile[] | null;
+  designValues?: { value: string | number | null }[] | null;
+  measurementRecords?: MeasurementPoint[] | null;
   /** Only where a failed item is measured again: what it answers, and the review once it is kept. */
   type?: 'review';
   rectificationId?: Id;
@@ -34,12 +35,22 @@ export interface MeasurementItemRecord {
   [field: string]: unknown;
 }
 
+export const MEASURED_FIELDS: OwnFields<MeasurementItemRecord> = [
+  'itemId',
+  'isOk',
+  {
+    files: PHOTO_FIELDS,
+    designValues: ['value'],
+    measurementRecords: ['isOk', { measureValues: ['index', 'value'] }],
+  },
+];
+
 /** Where a bill measures what, and with whom. */
 export interface MeasurementBaseInfo {
   buildingName?: string;
   floorName?: string;
   elementName?: string;
-  items?: MeasurementItemRecord[];
+  items?: MeasurementItemRecord[] | null;
   /** In the body of a review: the bill and the rectification that it answers. */
   inspectionId?: Id;
   rectificationId?: Id;
@@ -73,12 +84,12 @@ export interface MeasurementInfo extends InspectionInfo {
   isOk?: Judgement;
   /** Somebody has set it qualified by hand. */
   isManualSet?: boolean;
-  items?: MeasurementItemRecord[];
+  items?: MeasurementItemRecord[] | null;
 }
 
 export interface MeasurementProgressInfo extends ProgressInfo {
   isOk?: Judgement;
-  items?: MeasurementItemRecord[];
+  items?: MeasurementItemRecord[] | null;
 }
 
 export type MeasurementListRow = BillListRow &

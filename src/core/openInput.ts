@@ -1,10 +1,13 @@
-interface Form {
+export interface Form {
   /** Remembers its input for the case that its page goes without being left. */
   keepInput?(): void;
   /** Its page is sliding out; what it held is saved or given up. */
   isLeft?: boolean;
+  /** Whether its user looks at it. */
+  isInFront?(): boolean;
 }
 
+const forms = new Set<Form>();
 const holders = new Set<Form>();
 
 /** Forms enter themselves here while leaving them would lose something. */
@@ -12,10 +15,16 @@ export const openInput = {
   add: (form: object): void => void holders.add(form as Form),
   /** Answers whether it was entered. */
   delete: (form: object): boolean => holders.delete(form as Form),
-  keep: (): void => {
-    for (const form of holders) form.keepInput?.();
+  list: (): Form[] => [...holders].filter(({ isLeft }) => !isLeft),
+
+  /** Every form, for as long as its page is there. */
+  open(form: Form): () => void {
+    forms.add(form);
+    return () => void forms.delete(form);
   },
+  /** Where a photo of the camera goes, also when nothing is in the form yet. */
+  findInFront: (): Form | undefined => [...forms].findLast(form => form.isInFront?.()),
 };
 
 /** Whether going elsewhere would lose what somebody has put in. */
-export const holdsInput = (): boolean => [...holders].some(({ isLeft }) => !isLeft);
+export const holdsInput = (): boolean => openInput.list().length > 0;

@@ -1,4 +1,5 @@
 import { BASE_URL } from './config';
+import { DateUtil } from './DateUtil';
 import { storage } from './storage';
 
 /** What the app's server tells of itself in the headers of its answers. They hold for its address. */
@@ -12,6 +13,8 @@ interface ServerFacts {
 const KEY = 'serverFacts';
 /** Its answers name whole seconds, and take their time. */
 const SAME_TIME_MS = 3000;
+/** Records are dated by other machines than those that write its headers. */
+const CLOCKS_APART_MS = 120_000;
 
 const read = (): ServerFacts => {
   const facts: ServerFacts | undefined = storage.getItem(KEY);
@@ -33,3 +36,7 @@ export const knowsRepeatKeys = (): boolean => read().knowsRepeatKeys;
 
 /** By the server's clock, some seconds early rather than late. */
 export const serverNow = (): number => Date.now() + read().aheadMs - SAME_TIME_MS;
+
+/** Whether a record was surely there before a request that went out at `since`, by the server's clock. */
+export const wasBefore = (time: unknown, since: number): boolean =>
+  DateUtil.toTime(time) < since - CLOCKS_APART_MS;

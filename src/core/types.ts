@@ -66,7 +66,7 @@ export interface AppModuleInfo {
   name: string;
   extData?: {
     /** Codes of modules whose rights are loaded together with this one's. */
-    refModules?: string[];
+    refModules?: string[] | null;
     baseUrl?: string;
     type?: string;
     [field: string]: unknown;
@@ -108,7 +108,7 @@ export interface Building {
   name: string;
   projectId?: Id;
   /** Only in the list with details. */
-  floors?: Floor[];
+  floors?: Floor[] | null;
   [field: string]: unknown;
 }
 
@@ -143,7 +143,7 @@ export interface CoperationCorp {
   coperationName: string;
   coperationCode?: string;
   coperationAuthEnum: string;
-  coperationRoles?: CoperationRole[];
+  coperationRoles?: CoperationRole[] | null;
 }
 
 export interface DictItem {

@@ -19,6 +19,7 @@ const send = (attempt: Attempt, phone: string, change?: () => Promise<void>, pla
   attempt.send(vehicle(phone, plateNumber), {
     create: (record, key) => addVehicle(PROJECT, record, key),
     listNewest: () => vehicleList(PROJECT, NEWEST),
+    own: ['plateNumber', 'driverName', 'phone', 'visitDate'],
     isAnonymous: true,
     subject: ['plateNumber'],
     change,
@@ -114,6 +115,7 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
     const save = (building: { code: string; name: string }) =>
       attempt.send(building, {
         create: (content, key) => createBuild(PROJECT, content, undefined, key),
+        own: ['code', 'name'],
         isAnonymous: true,
         listNewest: () => getBuildingList('0', PROJECT),
         change: ({ id }, content) => updateBuild(PROJECT, content, undefined, id),

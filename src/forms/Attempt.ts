@@ -1,5 +1,6 @@
 import { type Answer, besideOthers, isRefusal } from '@/core/http';
 import { keepWhileSending } from '@/core/keptInputs';
+import type { OwnFields } from '@/core/ownFields';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -7,7 +8,7 @@ import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '@/ser
 import { newRepeatKey } from './newRepeatKey';
 
 /** How a record comes to the server, and how to see whether it is there. */
-export interface Creation<Content, Stored> {
+export interface Creation<Content extends object, Stored> {
   /**
    * A server that knows the key answers a second try with what the first one has made. `isRepeated`: these very words
    * were sent before, and nobody has answered.
@@ -15,7 +16,9 @@ export interface Creation<Content, Stored> {
   create(content: Content, repeatKey: string, isRepeated: boolean): Promise<Answer<Stored>>;
   /** The newest records of this kind, as the server lists them; for servers that don't know the key. */
   listNewest(): Promise<Answer<{ content?: object[] } | object[] | null> | null | undefined>;
-  /** Its records tell neither who has made them nor when: those that are there before the first try are others'. */
+  /** By which a record is known again. */
+  own: OwnFields<Content>;
+  /** Its records don't tell who has made them. */
   isAnonymous?: boolean;
   /** Brings a record to what the user has now. Where there is no such call, his later words come too late. */
   change?(stored: Stored, content: Content): Promise<unknown>;
@@ -54,12 +57,15 @@ const leaveOut = (known: Id[], records: ServerRecord[]): ServerRecord[] => {
 };
 
 /** Whether what an earlier try has made may be about somebody else. What the server doesn't tell of it, the tries do. */
-const isAnother = <Content extends object>(
+const isAnother = <Content extends object, Stored>(
   stored: object,
   tried: object[],
   content: Content,
-  subject: (keyof Content)[] = [],
-) => subject.some(name => !tried.every(one => hasContent({ ...one, ...stored }, { [name]: content[name] })));
+  { subject = [], own }: Creation<Content, Stored>,
+) =>
+  subject.some(
+    name => !tried.every(one => hasContent({ ...one, ...stored }, { [name]: content[name] }, own)),
+  );
 
 /** What is not known of a create whose answer got lost. */
 export interface OpenTry {
@@ -68,7 +74,7 @@ export interface OpenTry {
   since: number;
   /** All that was sent without an answer. */
   contents: object[];
-  /** What was there before, of records that don't tell it themselves. */
+  /** What was there before, where that could be asked. */
   before?: Id[];
 }
 
@@ -107,7 +113,7 @@ export class Attempt {
       const { data: record, isOutdated } =
         found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
       const isBroughtBack = hasNewWords && this.open === this.broughtBack;
-      if (isOutdated && (isBroughtBack || isAnother(record as object, contents, content, creation.subject))) {
+      if (isOutdated && (isBroughtBack || isAnother(record as object, contents, content, creation))) {
         this.open = null;
         throw new Error(SENT_BEFORE);
       }
@@ -124,32 +130,31 @@ export class Attempt {
   /** Where the server doesn't know the key: what an earlier try of this form has made, if anything. */
   private async find<Content extends object, Stored>(
     content: Content,
-    { listNewest, isAnonymous }: Creation<Content, Stored>,
+    { listNewest, own, isAnonymous }: Creation<Content, Stored>,
   ): Promise<Answer<Stored> | undefined> {
     const open = this.open as OpenTry;
     const { since, contents, before } = open;
     const isFirst = contents.length === 0;
-    if (knowsRepeatKeys() || (isFirst && !isAnonymous)) return undefined;
+    if (knowsRepeatKeys()) return undefined;
     const newest = await this.list(listNewest);
     if (isFirst) {
       open.before = newest.map(nameOf);
       return undefined;
     }
-    const added = before && leaveOut(before, newest);
+    const added = before ? leaveOut(before, newest) : newest;
+    const userId = isAnonymous ? undefined : storage.loadTenant();
     const findOne = (one: object) =>
-      added
-        ? added.find(record => hasContent(record, one))
-        : findOwnRecord(newest, one, { userId: storage.loadTenant(), since });
+      findOwnRecord(added, one, own, { userId, since: before ? undefined : since });
     // Two tries may both have arrived by now: then these words have their own record.
     const current = contents.filter(one => isSameContent(one, content));
     const found = [...current, ...contents].map(findOne).find(record => !!record);
     if (!found) return undefined;
     // A list need not tell what has been changed between two tries: then it may be the older one.
-    const isOutdated = contents.some(one => !isSameContent(one, content) && hasContent(found, one));
+    const isOutdated = contents.some(one => !isSameContent(one, content) && hasContent(found, one, own));
     return { data: found as Stored, isOutdated };
   }
 
-  private async list(listNewest: Creation<never, never>['listNewest']): Promise<ServerRecord[]> {
+  private async list(listNewest: Creation<object, never>['listNewest']): Promise<ServerRecord[]> {
     try {
       const data = (await besideOthers(listNewest))?.data;
       return ((Array.isArray(data) ? data : data?.content) ?? []) as ServerRecord[];
@@ -160,7 +165,7 @@ export class Attempt {
     }
   }
 
-  private async bringUpToDate<Content, Stored>(
+  private async bringUpToDate<Content extends object, Stored>(
     record: Stored,
     content: Content,
     { change }: Creation<Content, Stored>,

@@ -1,11 +1,11 @@
-import { keptInputs, nameForm, takeKeptInput } from '@/core/keptInputs';
+import { findKeptInput, keptInputs, nameForm } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
 
 const RESTORED = '已恢复您上次填写的内容';
 
 /**
- * What was in a form whose page went without being left: the sign-in had expired, a message of another project was
- * opened, the page broke, the phone ended the app. Its user finds it there when he opens the same form again.
+ * What was in a form whose page went without being left: the sign-in had expired, the page broke, the phone ended the
+ * app. Its user finds it there when he opens the same form again.
  */
 export class KeptInput<Input extends object> {
   private key: string;
@@ -14,7 +14,7 @@ export class KeptInput<Input extends object> {
 
   constructor(...form: unknown[]) {
     this.key = nameForm(...form);
-    this.input = takeKeptInput(this.key) as Input | undefined;
+    this.input = findKeptInput(this.key) as Input | undefined;
     // Not while the page is being drawn.
     if (this.input) setTimeout(() => Toast.info(RESTORED, 2));
   }

@@ -7,11 +7,12 @@ import {
 } from '@react-navigation/native';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
-import { forgetLeftForms } from '@/core/keptInputs';
+import { keepOnDisk, keepOnDiskSoon, noteShown } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
 import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { askToLeave } from './askToLeave';
 import { isWriting } from './oneWrite';
 
@@ -52,6 +53,7 @@ type Removal = EventArg<'beforeRemove', true, { action: NavigationAction }>;
 export class LeaveGuard extends Component<Props> {
   static contextType = NavigationContext;
   private stopListening: (() => void) | undefined;
+  private close: (() => void) | undefined;
   isLeft = false;
 
   /** Missing where a test shows the form by itself. */
@@ -63,35 +65,51 @@ export class LeaveGuard extends Component<Props> {
     this.props.keep?.();
   }
 
+  isInFront(): boolean {
+    return this.navigation?.isFocused() ?? true;
+  }
+
   componentDidMount() {
     this.stopListening = this.navigation?.addListener('beforeRemove', this.onRemove);
+    this.close = openInput.open(this);
+    noteShown(this);
     this.enter();
   }
 
-  componentDidUpdate({ hasInput }: Props) {
+  componentDidUpdate() {
     // A page below may have kept this one from being left.
-    if (!hasInput && this.props.hasInput) this.isLeft = false;
+    if (this.isInFront()) this.isLeft = false;
     this.enter();
   }
 
   componentWillUnmount() {
     this.stopListening?.();
-    const isLost = this.props.hasInput && !this.isLeft;
-    if (openInput.delete(this) && !isLost) forgetLeftForms();
-    if (isLost) this.keepInput();
+    this.close?.();
+    if (this.props.hasInput && !this.isLeft) this.keepInput();
+    if (!openInput.delete(this)) return;
+    keepOnDisk();
+    NetWorkUtil.showOverlay(false);
   }
 
   private enter() {
-    if (this.props.hasInput) openInput.add(this);
-    else if (openInput.delete(this)) forgetLeftForms();
+    if (this.props.hasInput) {
+      openInput.add(this);
+      keepOnDiskSoon();
+    } else if (openInput.delete(this)) keepOnDisk();
+  }
+
+  /** At once: behind another app the page slides out only when its user comes back. */
+  private noteLeft() {
+    this.isLeft = true;
+    if (this.props.hasInput) keepOnDisk();
   }
 
   private onRemove = (removal: Removal) => {
     // After an expired sign-in nothing may keep the login page from opening.
     if (!storage.isLogin()) return;
     const { hasInput, ask = askToLeave } = this.props;
-    this.isLeft = isFree || !(hasInput || isWriting());
-    if (this.isLeft) return;
+    if (isFree || !(hasInput || isWriting())) return this.noteLeft();
+    this.isLeft = false;
     removal.preventDefault();
     if (isWriting()) return;
     Keyboard.dismiss();
@@ -99,7 +117,7 @@ export class LeaveGuard extends Component<Props> {
     Toast.hide();
     ask(() => {
       // The same removal is not announced a second time.
-      this.isLeft = true;
+      this.noteLeft();
       withoutAsking(() => this.navigation?.dispatch(removal.data.action));
     });
   };

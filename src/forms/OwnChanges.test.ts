@@ -1,3 +1,4 @@
+import { BILL_FIELDS } from '@/core/billTypes';
 import { OwnChanges } from './OwnChanges';
 
 const BEGIN = { name: '一标段', short: '', buildings: [5, 6] as number[], order: 1 };
@@ -62,4 +63,37 @@ it('takes no other wording of the server for a change', async () => {
     users: [],
     lastRectificationDate: 1_800_000_000_000,
   });
+});
+
+it.each<[string, object, boolean]>([
+  ['nobody has changed it', {}, false],
+  ['a colleague has put the deadline off', { lastRectificationDate: '2026-03-07' }, true],
+  ['a colleague has added a person', { notificationUsers: [{ userId: 7 }, { userId: 8 }] }, true],
+])('knows what it has saved itself, in the words of the server, when %s', async (_name, others, isTold) => {
+  const begin = { constructionCompanyName: '', lastRectificationDate: 0, notificationUsers: [] as object[] };
+  const own = new OwnChanges<Partial<typeof begin>>(begin, {}, BILL_FIELDS);
+  const mine = {
+    constructionCompanyName: '施工公司乙',
+    lastRectificationDate: new Date(2026, 2, 5, 15).getTime(),
+    notificationUsers: [{ userId: '7', userName: '施工乙' }],
+  };
+  await own.over(mine, async () => begin);
+  const stored = {
+    constructionCompanyName: '施工公司乙有限公司',
+    lastRectificationDate: new Date(2026, 2, 5).getTime(),
+    notificationUsers: [{ userId: 7, userName: '乙' }],
+    ...others,
+  } as typeof begin;
+  const later = new Date(2026, 2, 9).getTime();
+  const notificationUsers = [{ userId: '9', userName: '施工丙' }];
+  const next = { ...mine, lastRectificationDate: later, notificationUsers };
+  const sending = own.over(next, async () => stored);
+  if (isTold) await expect(sending).rejects.toThrow('刚被他人改过');
+  else expect(await sending).toMatchObject({ lastRectificationDate: later, notificationUsers });
+});
+
+it('sends a number that is masked on the server when its user has typed it anew', async () => {
+  const masked = { phone: '138****5678' };
+  const own = new OwnChanges(masked);
+  expect(await own.over({ phone: '13812345678' }, async () => masked)).toEqual({ phone: '13812345678' });
 });

@@ -1,4 +1,5 @@
-import { isEmpty, isSameWord } from '@/services/findOwnRecord';
+import { listOwn, type OwnFields } from '@/core/ownFields';
+import { hasContent, isEmpty, isSameText, isSameWord } from '@/services/findOwnRecord';
 
 const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
 
@@ -6,19 +7,22 @@ const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再�
  * A form turns numbers into texts, and nothing into an empty one. Servers give the fields in any order, leave out empty
  * ones and round times.
  */
-const isSame = (one: unknown, other: unknown, field: string): boolean => {
+const isSame = (one: unknown, other: unknown, field: string, isSameLeaf: typeof isSameWord): boolean => {
   if (isEmpty(one) || isEmpty(other)) return isEmpty(one) && isEmpty(other);
-  if (typeof one !== 'object' || typeof other !== 'object') return isSameWord(one, other, field);
+  if (typeof one !== 'object' || typeof other !== 'object') return isSameLeaf(one, other, field);
   const [values, others] = [one, other] as Record<string, unknown>[];
-  return Object.keys({ ...values, ...others }).every(name => isSame(values[name], others[name], name));
+  return Object.keys({ ...values, ...others }).every(name =>
+    isSame(values[name], others[name], name, isSameLeaf),
+  );
 };
 
 const fieldsOf = <Content extends object>(content: Content) => Object.keys(content) as (keyof Content)[];
 
+/** `isSameLeaf`: of two texts. What the user has changed is his own to the letter. */
 const differs =
-  <Content extends object>(one: Partial<Content>, other: Partial<Content>) =>
+  <Content extends object>(one: Partial<Content>, other: Partial<Content>, isSameLeaf = isSameText) =>
   (field: keyof Content): boolean =>
-    !isSame(one[field], other[field], String(field));
+    !isSame(one[field], other[field], String(field), isSameLeaf);
 
 /** The record with these fields as the other one has them. */
 const withFields = <Content extends object>(
@@ -53,7 +57,20 @@ export class OwnChanges<Content extends object> {
   constructor(
     private begin: Content,
     private tried: Partial<Content> = {},
+    /** What the user fills in. The rest is no matter between people. */
+    private fields?: OwnFields,
   ) {}
+
+  private isFilledIn = (field: keyof Content): boolean =>
+    !this.fields || listOwn(this.fields).some(([name]) => name === field);
+
+  /** Whether the server has something else than it was told. */
+  private isOther =
+    (stored: Content, told: Content) =>
+    (field: keyof Content): boolean =>
+      this.fields && this.isFilledIn(field)
+        ? !hasContent({ [field]: stored[field] }, { [field]: told[field] }, this.fields)
+        : differs<Content>(told, stored, isSameWord)(field);
 
   private lay(content: Content, fields: (keyof Content)[], newest: Content): Content {
     const entries = fields.map(field => [field, layOver(content[field], this.begin[field], newest[field])]);
@@ -63,7 +80,7 @@ export class OwnChanges<Content extends object> {
   /** What had arrived of the last try is where the user has gone on from. */
   private noteArrived(newest: Content) {
     const tried = this.tried as Content;
-    const isMissing = differs<Content>(newest, this.lay(tried, fieldsOf(tried), newest));
+    const isMissing = this.isOther(newest, this.lay(tried, fieldsOf(tried), newest));
     const arrived = fieldsOf(tried).filter(field => !isMissing(field));
     this.begin = withFields(this.begin, arrived, tried);
   }
@@ -77,8 +94,9 @@ export class OwnChanges<Content extends object> {
     this.noteArrived(newest);
     const own = fieldsOf(mine).filter(differs(mine, this.begin));
     const changedByBoth = own
-      .filter(differs(newest, this.begin))
-      .filter(differs(newest, mine))
+      .filter(this.isFilledIn)
+      .filter(this.isOther(newest, this.begin))
+      .filter(this.isOther(newest, mine))
       .filter(field => !areIds([mine[field], this.begin[field], newest[field]]));
     this.begin = withFields(this.begin, changedByBoth, newest);
     if (changedByBoth.length > 0) throw new Error(CHANGED_BY_BOTH);

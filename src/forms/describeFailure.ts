@@ -1,6 +1,6 @@
 import { isRefusal, type RequestError, readReason } from '@/core/http';
 import { isForUser } from '@/core/isForUser';
-import { KEPT_HERE } from '@/services/replay/describeRefusal';
+import { isKeptHere } from '@/services/replay/describeRefusal';
 
 /** Where nobody has answered, this device has a reason: it is full, or a photo could not be sent. */
 const describeOwnReason = (message: string): string | undefined => {
@@ -11,7 +11,7 @@ const describeOwnReason = (message: string): string | undefined => {
 /** The reason, where there is one that the user can do something about. */
 export const describeFailure = async (text: string, error: unknown): Promise<string> => {
   const { response, message } = error as RequestError;
-  if (message === KEPT_HERE) return message;
+  if (isKeptHere(error)) return message;
   const reason = response ? isRefusal(error) && (await readReason(error)) : describeOwnReason(message);
   return reason ? `${text}：${reason}` : text;
 };

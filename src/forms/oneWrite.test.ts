@@ -1,4 +1,4 @@
-import * as http from '@/core/http';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { isTapEcho, screenChanged } from '@/platform/tapEcho';
@@ -36,27 +36,27 @@ it.each([
     (write: () => Promise<void>) => oneWrite(write, { worksOffline: async () => false }),
     0,
   ],
-])('offers the offline mode after silence to the user of %s', async (_, write, offers) => {
-  jest.spyOn(http, 'isServerSilent').mockResolvedValue(true);
-  const suggestOffline = jest.spyOn(NetWorkUtil, 'suggestOffline').mockClear();
+])('has the mode looked at after the write of %s', async (_, write, looks) => {
+  const suggestAgain = jest.spyOn(NetWorkUtil, 'suggestAgain').mockReset();
   await write(async () => undefined);
   await jest.runAllTimersAsync();
-  expect(suggestOffline).toHaveBeenCalledTimes(offers);
+  expect(suggestAgain).toHaveBeenCalledTimes(looks);
 });
 
-it('is waited for, also when it fails', async () => {
+it('is over for whoever waits, and uncovers the page, also when nobody has foreseen its failure', async () => {
   await untilWritten();
-  const steps: string[] = [];
-  let fail = () => {};
-  const writing = oneWrite(
-    () =>
-      new Promise((_, reject) => {
-        fail = () => reject(new Error('提交失败'));
-      }),
-  ).catch(() => steps.push('failed'));
-  const waiting = untilWritten().then(() => steps.push('over'));
-  expect(steps).toEqual([]);
-  fail();
+  const [report, fail] = [jest.spyOn(ConsoleUtil, 'report').mockReset(), jest.spyOn(Toast, 'fail')];
+  let isOver = false;
+  let end = (_fault: Error) => {};
+  const writing = oneWrite(() => new Promise((_, reject) => (end = reject)));
+  const waiting = untilWritten().then(() => {
+    isOver = true;
+  });
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(isOver).toBe(false);
+  const fault = new TypeError('files is null');
+  end(fault);
   await Promise.all([writing, waiting]);
-  expect(steps.sort()).toEqual(['failed', 'over']);
+  expect(report).toHaveBeenCalledWith(fault);
+  expect(fail).toHaveBeenCalledWith('操作中断，请查看后重试');
 });

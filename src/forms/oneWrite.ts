@@ -1,9 +1,9 @@
-import { isServerSilent } from '@/core/http';
-import { keepWhileSending } from '@/core/keptInputs';
-import { storage } from '@/core/storage';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
+import { endSending, keepWhileSending } from '@/core/keptInputs';
 import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { describeFailure } from './describeFailure';
 
 let isBusy = false;
 const waiting: (() => void)[] = [];
@@ -23,14 +23,12 @@ export interface Manner {
   notice?: string;
   /** The user taps the same button several times in a row, to move something step by step. */
   isStep?: boolean;
-  /** Whether the form can also keep its work on the phone: then that is offered to a user who gets no answer. */
+  /** Whether the form can also keep its work on the phone: then its user is offered the mode in which it arrives. */
   worksOffline?(): boolean | Promise<boolean>;
 }
 
-const suggestOffline = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
-  const form = storage.currentRouteName;
-  if (!(await isServerSilent()) || !(await worksOffline())) return;
-  if (form === storage.currentRouteName) NetWorkUtil.suggestOffline();
+const suggestMode = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
+  if (await worksOffline()) NetWorkUtil.suggestAgain();
 };
 
 /**
@@ -48,10 +46,15 @@ export const oneWrite = async (
   keepWhileSending();
   try {
     await write();
+  } catch (error) {
+    // Nobody has foreseen it, and the notice would cover the page for ever.
+    ConsoleUtil.report(error);
+    Toast.fail(await describeFailure('操作中断，请查看后重试', error));
   } finally {
     isBusy = false;
+    endSending();
     for (const end of waiting.splice(0)) end();
-    if (worksOffline) suggestOffline(worksOffline);
+    if (worksOffline) suggestMode(worksOffline);
   }
 };
 

@@ -23,6 +23,12 @@ export const stateColors = { todo: '#E5484D', review: '#F08C00', closed: '#2E9E5
 /** Done without a network; others wait for it to arrive. */
 export const UNSENT = { text: '待同步', color: stateColors.draft };
 
+/** It has arrived, and nobody has asked yet what became of it. */
+export const SENT = { text: '已同步', color: stateColors.closed };
+
+/** What was done here, and the server has not taken. */
+export const REFUSED = { text: '同步失败', color: stateColors.todo };
+
 /** What a bill's state is called, and its colour. */
 export const STATES: Record<string, { text: string; color: string } | undefined> = {
   [QC_STATE_STAGED]: { text: '待提交', color: stateColors.draft },

@@ -7,6 +7,7 @@ import { hex_md5 } from '@/framework/digest';
 import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { BottomTabs } from '@/ui/bars/BottomTabs';
 import { loadIcon } from '@/ui/icons/loadIcon';
+import { followReplay } from './followReplay';
 import { startPortal } from './startProject';
 
 const RIGHTS_LAST_MS = 600_000;
@@ -43,6 +44,7 @@ export class EnterpriseHomePage extends Component<Props, { active: number }> {
   private pages: (TabPage | null)[] = [];
   private lastLoad = 0;
   private isGone = false;
+  private stopReplay: (() => void) | null = null;
 
   constructor(props: Props) {
     super(props);
@@ -51,6 +53,7 @@ export class EnterpriseHomePage extends Component<Props, { active: number }> {
   }
 
   componentDidMount() {
+    this.stopReplay = followReplay();
     startPortal();
     this.updateHeader();
     this.loadRights();
@@ -62,6 +65,7 @@ export class EnterpriseHomePage extends Component<Props, { active: number }> {
 
   componentWillUnmount() {
     this.isGone = true;
+    this.stopReplay?.();
   }
 
   private redraw = () => {

@@ -6,6 +6,7 @@ import { type Page, storage } from '@/core/storage';
 import { HomeFrame } from './HomeFrame';
 import { buildSections, type MenuSection } from './menuSections';
 import { NoRightsNotice } from './NoRightsNotice';
+import { RefusedHint } from './RefusedHint';
 import { PlainSectionView } from './sectionViews';
 
 interface Props {
@@ -36,6 +37,7 @@ export class EnterpriseMainPage extends Component<Props> {
     );
     return (
       <HomeFrame head={tenantName}>
+        <RefusedHint navigation={this.props.navigation} />
         {this.sections.length === 0 && <NoRightsNotice />}
         {this.sections.map(this.renderSection)}
       </HomeFrame>

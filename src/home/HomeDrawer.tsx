@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Component, type ReactNode } from 'react';
 import { Animated, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { features } from '@/core/features';
@@ -106,9 +106,20 @@ export const HomeDrawer = {
 };
 
 /** The page that the drawer pushes aside. */
-export const PageBesideDrawer = ({ children }: { children: ReactNode }) => (
-  <Animated.View style={[styles.page, { transform: [{ translateX: shift }] }]}>{children}</Animated.View>
-);
+export class PageBesideDrawer extends Component<{ children: ReactNode }> {
+  componentDidMount() {
+    // The page from which the user has come here took its way back along.
+    movePage(0, CLOSE_MS);
+  }
+
+  render() {
+    return (
+      <Animated.View style={[styles.page, { transform: [{ translateX: shift }] }]}>
+        {this.props.children}
+      </Animated.View>
+    );
+  }
+}
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -6,9 +6,18 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
 import { updateData } from '@/core/updateData';
+import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
 import { push } from '@/platform/push';
-import { getMenuInfoById, getModuleAuthTargets, isAuthorityFresh, loadAuthoritys } from '@/services/rights';
+import {
+  getMenuInfoById,
+  getModuleAuthTargets,
+  isAuthorityFresh,
+  isAuthorityRefused,
+  listWithReferred,
+  loadAuthoritys,
+} from '@/services/rights';
 import { type BottomTab, BottomTabs } from '@/ui/bars/BottomTabs';
 import { TabCreateButton } from '@/ui/bars/TabCreateButton';
 import { downloadIdentityInfo } from './downloadIdentityInfo';
@@ -32,6 +41,17 @@ const listRootMenus = () =>
 const findTabMenu = (type: string) =>
   listRootMenus().findLast(menu => menu.type === type && menu.showType === 1);
 
+/** Asks at each call until there was an answer, and never twice at once. */
+const untilAnswered = (ask: () => Promise<boolean>) => {
+  let asked: Promise<void> | undefined;
+  return (): Promise<void> => {
+    asked ??= ask().then(isAnswered => {
+      if (!isAnswered) asked = undefined;
+    });
+    return asked;
+  };
+};
+
 interface Props {
   navigation: Navigation;
   route: { params?: { activeIndex?: number } };
@@ -42,8 +62,7 @@ interface Props {
 class HomePageView extends Component<Props, { active: number; isLoading: boolean }> {
   state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false };
   private isGone = false;
-  private stopListening: (() => void) | null = null;
-  private stopReplay: (() => void) | null = null;
+  private stops: (() => void)[] = [];
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
 
   constructor(props: Props) {
@@ -56,54 +75,86 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     const { navigation } = this.props;
     // Before all else on a thin line: the next tap waits for them.
     this.askForRights();
-    this.stopReplay = followReplay(this.props.updateData);
+    this.stops = [
+      followReplay(this.props.updateData),
+      navigation.addListener('focus', this.renew),
+      // The first time there may have been no signal.
+      deviceEvents.on('mainRefresh', this.renew),
+    ];
     startProject();
     openPendingMessage(navigation);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
-    this.stopListening = navigation.addListener('focus', this.loadRights);
-    this.renewMenus();
-    if (OfflineStateUtil.isOnLine()) downloadIdentityInfo(storage.loadProject()).then(this.redraw);
+    this.renew();
   }
 
   componentWillUnmount() {
     this.isGone = true;
     clearTimeout(this.pendingPush);
-    this.stopReplay?.();
-    this.stopListening?.();
-  }
-
-  /** Rights may have changed since they were stored. Without any, the user has to wait for them. */
-  private async renewMenus() {
-    const project = storage.loadProject();
-    const isMissing = listRootMenus().length === 0;
-    if (!OfflineStateUtil.isOnLine() || (!isMissing && isAuthorityFresh(project))) return;
-    if (isMissing) this.setState({ isLoading: true });
-    await loadAuthoritys(project, storage.loadLastTenant());
-    if (this.isGone) return;
-    this.setState({ isLoading: false });
-    await this.askForRights();
-    // A list that was opened meanwhile was drawn without them.
-    if (!this.isGone && !this.props.navigation.isFocused()) this.props.updateData();
+    for (const stop of this.stops) stop();
   }
 
   private redraw = () => {
     if (!this.isGone) this.forceUpdate();
   };
 
-  private loadRights = () => {
+  /** For what the server hasn't answered yet. */
+  private renew = async () => {
     this.redraw();
+    this.renewIdentity();
+    await this.renewMenus();
     this.askForRights();
   };
 
-  /** For what is still missing, at each return to this page: the first time there may have been no signal. */
+  /** Rights may have changed since they were stored. Without any, the user has to wait for them. */
+  private renewMenus = untilAnswered(async () => {
+    const project = storage.loadProject();
+    const isMissing = listRootMenus().length === 0;
+    if (!OfflineStateUtil.isOnLine()) return false;
+    if (!isMissing && isAuthorityFresh(project)) return true;
+    if (isMissing) this.setState({ isLoading: true });
+    const isLoaded = await loadAuthoritys(project, storage.loadLastTenant());
+    if (this.isGone) return true;
+    this.setState({ isLoading: false });
+    if (isAuthorityRefused(project)) return this.leaveProject();
+    await this.askForRights();
+    this.renewLists();
+    return isLoaded;
+  });
+
+  /** It was deleted, or the user taken out of it. Whoever reads something in it is led away when he comes back. */
+  private leaveProject(): boolean {
+    const { navigation } = this.props;
+    // What was never sent can be looked at only from here.
+    const isUnsent = storage.getUnsentProjects().includes(storage.loadProject());
+    if (isUnsent || !navigation.isFocused()) return false;
+    Toast.info('获取权限失败', 1.5);
+    storage.gotoSwitchProject(navigation);
+    return true;
+  }
+
+  private renewIdentity = untilAnswered(async () => {
+    const before = !!storage.isSGDW();
+    const isAnswered = await downloadIdentityInfo(storage.loadProject());
+    this.redraw();
+    if (!!storage.isSGDW() !== before) this.renewLists();
+    return isAnswered && OfflineStateUtil.isOnLine();
+  });
+
+  /** A list that was opened meanwhile was drawn without what is known now. */
+  private renewLists() {
+    if (!this.isGone && !this.props.navigation.isFocused()) this.props.updateData();
+  }
+
   private async askForRights(): Promise<void> {
     const project = storage.loadProject();
-    const ask = async ({ moduleCode, ignoreAuth }: MenuNode) => {
-      if (!moduleCode || (ignoreAuth && moduleCode !== SHORTCUTS)) return;
-      const loaded = await getModuleAuthTargets(project, moduleCode).catch(() => []);
+    const codes = listRootMenus()
+      .filter(({ moduleCode, ignoreAuth }) => !ignoreAuth || moduleCode === SHORTCUTS)
+      .flatMap(({ moduleCode }) => listWithReferred(moduleCode));
+    const ask = async (code: string) => {
+      const loaded = await getModuleAuthTargets(project, code).catch(() => []);
       if (loaded.length > 0) this.redraw();
     };
-    await Promise.all(listRootMenus().map(ask));
+    await Promise.all(codes.map(ask));
   }
 
   private onChange = (active: number) => {

@@ -14,6 +14,7 @@ import { buildSections } from './menuSections';
 import { NoRightsNotice } from './NoRightsNotice';
 import { OfflineHint } from './OfflineHint';
 import { openMenu } from './openMenu';
+import { RefusedHint } from './RefusedHint';
 import { TileGrid } from './TileGrid';
 
 interface Props {
@@ -64,6 +65,7 @@ export class MainPage extends Component<Props> {
         head={this.renderHead()}
       >
         <OfflineHint />
+        <RefusedHint navigation={navigation} />
         {sections.length === 0 && (isLoading ? <LoadingView /> : <NoRightsNotice />)}
         {sections.map(({ id, name, children }) => (
           <TileGrid key={id} title={name} menus={children} onPress={menu => openMenu(navigation, menu)} />

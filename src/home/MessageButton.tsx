@@ -1,7 +1,9 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import type { UpdateDataState } from '@/core/updateData';
 import { withinLimit } from '@/core/withinLimit';
 import { Toast } from '@/framework/Toast';
 import { MessageTask } from '@/services/messages';
@@ -16,18 +18,23 @@ const countUnread = () => {
   return noticeCount + markupCount;
 };
 
-interface Props {
+interface Props extends UpdateDataState {
   navigation: Navigation;
 }
 
 /** The way to the messages, with a red dot while some are unread. */
-export class MessageButton extends Component<Props, { count: number }> {
+class MessageButtonView extends Component<Props, { count: number }> {
   state = { count: countUnread() };
   private stopListening: (() => void) | null = null;
   private isGone = false;
 
   componentDidMount() {
     this.stopListening = this.props.navigation.addListener('focus', this.update);
+  }
+
+  componentDidUpdate({ updateIndex }: Props) {
+    const { navigation, updateIndex: current } = this.props;
+    if (updateIndex !== current && navigation.isFocused()) this.update();
   }
 
   componentWillUnmount() {
@@ -62,6 +69,10 @@ export class MessageButton extends Component<Props, { count: number }> {
     );
   }
 }
+
+export const MessageButton = connect(({ updateData }: { updateData: UpdateDataState }) => updateData)(
+  MessageButtonView,
+);
 
 const styles = StyleSheet.create({
   dot: { position: 'absolute', top: 10, right: 10, pointerEvents: 'none' },

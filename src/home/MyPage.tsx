@@ -3,6 +3,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Icon } from '@/ui/icons/icons';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
+import { UnsentNumbers, UnsentWorkView } from '@/ui/states/UnsentWorkView';
 import { HeadButton } from './HeadButton';
 import { HomeFrame } from './HomeFrame';
 
@@ -35,6 +36,11 @@ export const MyPage = ({ navigation }: { navigation: Navigation }) => {
               <Text style={styles.entryText}>离线管理</Text>
             </View>
           }
+          detail={
+            <View style={styles.numbers}>
+              <UnsentWorkView render={work => <UnsentNumbers work={work} />} />
+            </View>
+          }
           onPress={() => storage.pushNext(navigation, 'OfflineManagePage', { menuId: 'l004' })}
         />
       </KLVListRow>
@@ -48,4 +54,5 @@ const styles = StyleSheet.create({
   list: { marginTop: 20 },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   entryText: { fontSize: 16 },
+  numbers: { flex: 1, alignItems: 'flex-end' },
 });

@@ -1,6 +1,7 @@
 import { Component } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { AppState, StyleSheet, Text } from 'react-native';
 import { Latest } from '@/core/Latest';
+import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { getBuildNodesNum, getInternalNodesNum } from '@/services/planNodes/pendingNodes';
@@ -11,7 +12,11 @@ const COUNTS: Record<string, { event: string; count(): Promise<number> }> = {
   Domvale_Project_Internal_Node_For_Mobile: { event: 'getInternalNodeNum', count: getInternalNodesNum },
 };
 
+/** To count them takes a request for each department. */
+const COUNT_LASTS_MS = 600_000;
+
 interface Props {
+  navigation: Navigation;
   moduleCode?: string;
 }
 
@@ -19,25 +24,41 @@ interface Props {
 export class NodeCountView extends Component<Props, { count?: number }> {
   state: { count?: number } = {};
   private counted = COUNTS[this.props.moduleCode ?? ''];
-  private stopListening?: () => void;
+  private stops: (() => void)[] = [];
+  private countedAt = 0;
   private latest = new Latest();
 
   componentDidMount() {
     if (!this.counted) return;
-    this.stopListening = deviceEvents.on(this.counted.event, this.load);
+    const state = AppState.addEventListener('change', now => now === 'active' && this.renew());
+    this.stops = [
+      deviceEvents.on(this.counted.event, this.load),
+      this.props.navigation.addListener('focus', this.renew),
+      () => state.remove(),
+    ];
     this.load();
   }
 
   componentWillUnmount() {
     this.latest.end();
-    this.stopListening?.();
+    for (const stop of this.stops) stop();
   }
+
+  /** When the page comes to the front, a number that is old or missing is asked for again. */
+  private renew = () => {
+    if (Date.now() - this.countedAt > COUNT_LASTS_MS) this.load();
+  };
 
   /** Without an answer the number that is known stays. */
   private load = async () => {
     const isWanted = this.latest.begin();
-    const count = await this.counted.count().catch(() => this.state.count);
-    if (isWanted()) this.setState({ count });
+    this.countedAt = Date.now();
+    try {
+      const count = await this.counted.count();
+      if (isWanted()) this.setState({ count });
+    } catch {
+      if (isWanted()) this.countedAt = 0;
+    }
   };
 
   render() {

@@ -22,7 +22,7 @@ export const PlanTrackingSectionView = ({ navigation, menuItem }: SectionViewPro
             {menu.name}
           </Text>
           <View style={styles.row}>
-            <NodeCountView moduleCode={menu.moduleCode} />
+            <NodeCountView navigation={navigation} moduleCode={menu.moduleCode} />
             <ModuleIcon
               name={loadIcon(menu.icon) ?? loadIcon(menu.path || menu.type, 'icon_main_bottom_app')}
             />

@@ -1,17 +1,22 @@
 import { storage } from '@/core/storage';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { getQualityInventoryCurrentDeptType } from '@/services/qualityService';
 
-/**
- * Notes what kinds of unit the user belongs to in the project. The notes of another project must not count
- * here, so a failed request leaves the user without the rights of a construction unit.
- */
-export const downloadIdentityInfo = async (projectId: string): Promise<void> => {
-  const request = getQualityInventoryCurrentDeptType(projectId).then(answer => answer && (answer.data ?? []));
-  const types = await request.catch(() => []);
-  // No answer at all: a newer request has taken over.
-  if (!types || storage.loadProject() !== projectId) return;
-  const isOf = (kind: string) => types.some(({ name }: { name: string }) => name.startsWith(kind));
+/** Notes what kinds of unit the user belongs to in the project. Until there is an answer, the last one holds. */
+export const downloadIdentityInfo = async (projectId: string): Promise<boolean> => {
+  // What the phone has taken along may be older.
+  if (!OfflineStateUtil.isOnLine() && storage.isSGDW() !== undefined) return false;
+  const userId = storage.getUserId();
+  const ask = () => getQualityInventoryCurrentDeptType(projectId);
+  // In a new project a contractor would find nothing to repair, and one answer gets lost easily.
+  const answer = await ask()
+    .catch(ask)
+    .catch(() => null);
+  if (!answer || storage.getUserId() !== userId || storage.loadProject() !== projectId) return false;
+  const types: { name: string }[] = answer.data ?? [];
+  const isOf = (kind: string) => types.some(({ name }) => name.startsWith(kind));
   storage.setIsSGDW(isOf('施工'));
   storage.setIsJLDW(isOf('监理'));
   storage.setIsJSDW(isOf('建设'));
+  return true;
 };

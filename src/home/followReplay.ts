@@ -1,4 +1,3 @@
-import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
@@ -15,6 +14,7 @@ import {
 import { deviceEvents } from '@/platform/deviceEvents';
 import { platform } from '@/platform/platform';
 import { keepBasicData } from '@/services/basicData/keepBasicData';
+import { findProjectName } from '@/services/replay/listUnsentWork';
 import { LEFT_EVENT, OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 
 const SHORTEST_INTERVAL_MS = 3000;
@@ -26,17 +26,13 @@ const REFUSED = '有单据同步失败，请查看离线管理';
 /** The list that tells why is that of the project, which may belong to another tenant. */
 const describeRefused = (projectId: Id): string => {
   if (storage.isCurrentProject(projectId)) return REFUSED;
-  const project = storage
-    .getTenantInfos()
-    .flatMap(tenantInfo => storage.inTenant(tenantInfo, storage.getProjectRecentList) ?? [])
-    .find(({ id }) => isSameId(id, projectId));
-  return `${project?.name ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
+  return `${findProjectName(projectId) ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
 };
 
 let lastStart = 0;
 let planned: ReturnType<typeof setTimeout> | undefined;
 /** Lists that were opened meanwhile don't have it yet. */
-let onSent: (() => void) | undefined;
+let onDecided: (() => void) | undefined;
 
 const plan = (delay: number): void => {
   clearTimeout(planned);
@@ -54,7 +50,7 @@ const tellOfSent = async (table: SyncRecordTable): Promise<void> => {
     [id, localId].filter(known => untold.delete(nameIn(table, type, known))).length > 0;
   const countIn = async (state: SyncState) => (await table.getRecordsByState(state)).filter(isNews).length;
   const [sent, refused] = [await countIn(SYNC_DONE), await countIn(SYNC_FAILED)];
-  if (sent > 0) onSent?.();
+  if (sent + refused > 0) onDecided?.();
   if (sent === 0) return;
   Toast.whenUncovered(() =>
     refused > 0 ? Toast.info(`${sent}张单据已同步；${REFUSED}`, 4) : Toast.success(`${sent}张单据已同步`),
@@ -82,7 +78,7 @@ const start = (): void => {
  * a run that is planned still comes, since the next home page can already be there.
  */
 export const followReplay = (tellLists?: () => void): (() => void) => {
-  onSent = tellLists;
+  onDecided = tellLists;
   if (platform.os === 'web') {
     // A browser that was never offline has nothing to send, and needs no tables.
     if (storage.getOfflineState() === undefined) return () => undefined;

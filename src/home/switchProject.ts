@@ -4,7 +4,7 @@ import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { loadAuthoritys } from '@/services/rights';
-import { registerForPush } from '@/services/tenantProjectApi';
+import { findUserTenant, registerForPush, saveProjectChoice } from '@/services/tenantProjectApi';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 
 /** Goes on in another project of the same tenant. Without its rights the user stays where he is. */
@@ -15,10 +15,10 @@ export const switchProject = async (project: ProjectInfo): Promise<void> => {
   Toast.hide();
   // He reads a message by now, and may answer it in the project that it is of.
   if (!home?.isFocused()) return;
-  if (!isLoaded) return ActionModal.alertTip('', '获取权限失败');
-  storage.saveProject(project.id, project.name);
-  storage.saveProjectOrder(project);
-  storage.saveProjectRecent(project);
+  const tenant = findUserTenant(storage.loadLastTenant());
+  if (!isLoaded || !tenant) return ActionModal.alertTip('', '获取权限失败');
+  // With the tenant: another window of the browser may have chosen one since.
+  saveProjectChoice(tenant, project);
   storage.gotoHomePage();
   if (OfflineStateUtil.isOnLine()) registerForPush();
   else deviceEvents.emit('mainRefresh', {});

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { AppTheme, wordsOn } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { REFUSED, UNSENT } from '@/framework/states';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { FORM_NAME } from './formName';
 import { FORM_STATES } from './formStates';
@@ -19,6 +20,9 @@ export const InspectionFormDetailHeader = ({ data }: { data: InspectionForm }) =
     </View>
     <View style={styles.info}>
       <FormFieldKit showType="headerInfo" leftTitle="基本信息" />
+      {(data.isUnsent || data.isRefused) && (
+        <FormFieldKit leftTitle="同步状态" content={data.isRefused ? REFUSED.text : UNSENT.text} />
+      )}
       <FormFieldKit leftTitle="单据名称" content={FORM_NAME} />
       <FormFieldKit leftTitle="检查部位" content={`${data.building}_${data.position}`} />
       <FormFieldKit

@@ -55,8 +55,11 @@ export class InspectionFormDetailPage extends Component<Props> {
   private check = () =>
     storage.pushNext(this.props.navigation, 'InspectionFormRecordPage', { item: { id: this.formId } });
 
-  private findCheck = (procedureId: Id, { nextCheckingProcedureId }: InspectionForm) =>
-    procedureId === nextCheckingProcedureId && isInspectionFormRecord() ? this.check : undefined;
+  /** What was refused has to be decided first, or the check would be there twice. */
+  private findCheck = (procedureId: Id, { nextCheckingProcedureId, isRefused }: InspectionForm) =>
+    procedureId === nextCheckingProcedureId && isInspectionFormRecord() && !isRefused
+      ? this.check
+      : undefined;
 
   private renderForm = (form: InspectionForm, refreshControl?: PullControl) => (
     <ProcedureSteps

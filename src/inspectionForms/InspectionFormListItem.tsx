@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { SmallButton } from '@/bills/list/SmallButton';
+import { UnsentMark } from '@/bills/UnsentMark';
 import type { InspectionForm } from '@/core/inspectionFormTypes';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -36,7 +37,8 @@ interface Props {
 export const InspectionFormListItem = ({ form, onOpen }: Props) => {
   const { status, action } = describeProgress(form);
   const isClosed = action.page === DETAIL;
-  const isOffered = isClosed || isInspectionFormRecord();
+  // What was refused has to be decided first, or the check would be there twice.
+  const isOffered = isClosed || (isInspectionFormRecord() && !form.isRefused);
   const name = `${form.building}_${form.position}`;
   return (
     <Card style={styles.card} onPress={() => onOpen(DETAIL)}>
@@ -44,6 +46,7 @@ export const InspectionFormListItem = ({ form, onOpen }: Props) => {
         <CardTitle style={styles.name} onPress={() => onOpen(DETAIL)}>
           {name}
         </CardTitle>
+        <UnsentMark {...form} />
         {isInspectionFormCheckCreate() && (
           <SmallButton
             icon="icon_inspection_form_edit"

@@ -88,6 +88,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     return this.form.attempt.send(body, {
       create: (content, ...repeat) => addInspectionForm(project, content, ...repeat),
       listNewest: () => getInspectionForms(project, segmentId),
+      own: ['segmentId', 'building', 'position'],
       isAnonymous: true,
       change: ({ id = '' }) => editInspectionForm(project, id, position),
     });

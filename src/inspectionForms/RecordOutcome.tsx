@@ -5,7 +5,7 @@ import { Icon } from '@/ui/icons/icons';
 import { describeOutcome, type Outcome } from './procedureRecord';
 
 interface Props {
-  outcome: Pick<Outcome, 'isFormClosed' | 'isProcedureClosed'>;
+  outcome: Outcome;
   /** In place of what the check has closed. */
   text?: string;
   onDetail(): void;
@@ -36,7 +36,14 @@ export const RecordOutcome = ({
 
 const styles = StyleSheet.create({
   page: { flex: 1, paddingTop: 72, paddingHorizontal: 24, alignItems: 'center' },
-  text: { marginTop: 16, marginBottom: 40, fontSize: 17, lineHeight: 25, color: AppTheme.textColor },
+  text: {
+    marginTop: 16,
+    marginBottom: 40,
+    fontSize: 17,
+    lineHeight: 25,
+    textAlign: 'center',
+    color: AppTheme.textColor,
+  },
   row: { flexDirection: 'row', alignSelf: 'stretch', gap: 12 },
   button: { flex: 1 },
   done: { marginTop: 14, alignSelf: 'stretch' },

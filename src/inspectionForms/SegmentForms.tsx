@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
-import { getInspectionForms } from '@/services/inspectionFormService';
+import { listInspectionForms } from '@/services/inspectionFormService';
 import { isInspectionFormCheckCreate } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ExpandableBar } from '@/ui/rows/ExpandableBar';
@@ -20,7 +20,7 @@ interface Props {
 /** The check positions of one segment; they are loaded when it is unfolded. */
 export const SegmentForms = ({ navigation, segment, expand }: Props) => {
   const fetchForms = async () => {
-    const answer = await getInspectionForms(storage.loadProject(), segment.id);
+    const answer = await listInspectionForms(storage.loadProject(), segment.id);
     return answer && (answer.data ?? []);
   };
   const open = (page: string, params: object) => storage.pushNext(navigation, page, { ...params });

@@ -1,5 +1,11 @@
+import { describeSuccess } from '@/bills/describeSuccess';
 import type { Id } from '@/core/billTypes';
-import type { CheckedItem, CurrentProcedure, ProcedureRecord } from '@/core/inspectionFormTypes';
+import {
+  CHECK_FIELDS,
+  type CheckedItem,
+  type CurrentProcedure,
+  type ProcedureRecord,
+} from '@/core/inspectionFormTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Attempt } from '@/forms/Attempt';
@@ -36,12 +42,17 @@ export interface Outcome {
   isProcedureClosed: boolean;
   /** An earlier try had arrived, and what the user has changed since came too late. */
   hasOldContent?: boolean;
+  /** It waits on this device. */
+  isUnsent?: boolean;
 }
 
-export const describeOutcome = ({ isFormClosed, isProcedureClosed }: Outcome): string => {
+const describeClosed = ({ isFormClosed, isProcedureClosed }: Outcome): string => {
   if (isFormClosed) return '提交成功，已完所有工序检查';
   return isProcedureClosed ? '提交成功，已完成本道工序检查' : '提交成功，完成本次检查';
 };
+
+export const describeOutcome = (outcome: Outcome): string =>
+  describeSuccess(describeClosed(outcome), outcome.isUnsent);
 
 const OPEN: Outcome = { isFormClosed: false, isProcedureClosed: false };
 
@@ -86,6 +97,7 @@ export const sendCheck = async (
   const { record, hasOldContent } = await attempt.send(content, {
     create: (sent, ...repeat) => submitInspectionFormRecords(storage.loadProject(), id, sent, ...repeat),
     listNewest: () => listRecords(id),
+    own: CHECK_FIELDS,
     isAnonymous: true,
   });
   if (hasOldContent || record.inspectionFormIsClosed === undefined)
@@ -95,5 +107,6 @@ export const sendCheck = async (
     isFormClosed: Number(record.inspectionFormIsClosed) === 1,
     isProcedureClosed: check.checkedProcedureItems.length === procedureItems.length,
     hasOldContent,
+    isUnsent: record.isUnsent,
   };
 };

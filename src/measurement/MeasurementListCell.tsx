@@ -55,12 +55,12 @@ class MeasurementListCellView extends Component<Props, { isOpen: boolean }> {
 
   render() {
     const { kind, entry } = this.props;
-    const { showTime, qcState, qcStateShow } = entry.value;
+    const { showTime, qcState, qcStateShow, stateColor } = entry.value;
     const { isOpen } = this.state;
     return (
       <CardFrame
         time={showTime}
-        mark={<StateMark qcState={qcState} text={qcStateShow} />}
+        mark={<StateMark qcState={qcState} text={qcStateShow} color={stateColor} />}
         onPress={this.open}
       >
         <Pressable

@@ -181,7 +181,9 @@ describe.each([
   });
 });
 
-describe('when an answer gets lost', () => {
+describe.each([false, true])('when an answer gets lost (plain server: %s)', isPlain => {
+  beforeEach(() => server.control('settings', { isPlain }));
+
   const staged = async () =>
     (await server.ask('supervisor', 'GET', '/measurement/1001/measurementInventory/all?qcState=staged'))
       .content;
@@ -253,8 +255,8 @@ it('each page writes to its own bill, whatever was opened above it', async () =>
   await measure(1, true, '8', bill);
   await measure(0, false, '580', review);
   await run(editSubmit(navigation, bill));
-  const valuesOf = (items: MeasurementItemRecord[] = []) =>
-    items.map(({ measurementRecords }) => measurementRecords?.[0].measureValues[0].value);
+  const valuesOf = (items?: MeasurementItemRecord[] | null) =>
+    items?.map(({ measurementRecords }) => measurementRecords?.[0].measureValues?.[0].value);
   const { items } = await server.ask('supervisor', 'GET', `${REVIEWS}/staged?inspectionId=${UNREVIEWED}`);
   expect([valuesOf((await infoOf(id)).items), valuesOf(items)]).toEqual([['7', '8'], ['580']]);
 });

@@ -1,6 +1,7 @@
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { quoteName } from '@/framework/LocalDatabase';
 import { basicDataKeys as keys } from './basicDataKeys';
 import { DbSchema } from './DbSchema';
 import type { ModelFile } from './models/ModelFile';
@@ -38,6 +39,24 @@ export class BasicDataCache extends TableDao {
   getQualityInventoryCurrentDeptType = (projectId: Id) => this.read(keys.qualityDeptType(projectId));
   getCheckPoints = () => this.read(keys.checkPoints(this.projectId));
   getStandards = (templateId: Id) => this.read(keys.standards(templateId));
+  setStandards = (answers: [templateId: Id, answer: Answer][]) =>
+    this.db.transaction(async inner => {
+      const table = new TableDao(this.tableName, inner);
+      const updateTime = Date.now();
+      for (const [id, answer] of answers)
+        await table.updateData({ key: keys.standards(id), value: JSON.stringify(answer), updateTime });
+    });
+
+  /** The check points whose standards have not come since then; since 0 those that have none. */
+  async listOldStandards(since: number): Promise<Id[]> {
+    const points: { id: Id }[] = (await this.getCheckPoints())?.data ?? [];
+    const rows = await this.db.query(
+      `SELECT key FROM ${quoteName(this.tableName)} WHERE CAST(COALESCE(updateTime, 0) AS INTEGER) BETWEEN ? AND ?`,
+      [since, Date.now()],
+    );
+    const known = new Set(Array.from({ length: rows.length }, (_, index) => rows.item(index).key));
+    return points.map(({ id }) => id).filter(id => !known.has(keys.standards(id)));
+  }
   getQualityModelHistory = (modelFileId: Id) => this.read(keys.qualityElements(this.projectId, modelFileId));
   getBlueprintDots = (drawingId: Id) => this.read(keys.qualityDots(this.projectId, drawingId));
   equipmentAcceptanceCompanies = () =>

@@ -11,6 +11,8 @@ const BILL = [
   'creatorId',
   'isCc',
   'isRectificationAssignment',
+  /** "true" for a copy that nobody needs once the bill has long been closed. */
+  'isForWork',
 ];
 const PACKAGE = [
   'projectVersionId',
@@ -26,7 +28,7 @@ const PACKAGE = [
 
 /** The columns of each kind of table, beside `key` and `value`. */
 const COLUMNS = {
-  basic: [],
+  basic: ['updateTime'],
   qualitycondition: [],
   quality: [...BILL, 'qualityCheckpointId'],
   downloading: ['downloading'],

@@ -1,3 +1,4 @@
+import { storage } from '@/core/storage';
 import { files } from '@/platform/files';
 import { DirManager } from './DirManager';
 import { ImageDownloader } from './ImageDownloader';
@@ -15,6 +16,7 @@ it.each([
   ['C:\\x', 'C:_x_1001_42'],
   ["o'neil 张", "o'neil 张_1001_42"],
 ])('gives the user "%s" a folder of his own', async (username, name) => {
+  storage.saveLoginToken('', username);
   enterProject({ username });
   expect(folders.getProjectPath()).toBe(`${files.cacheRoot}/${name}`);
   await folders.makeDirs();

@@ -1,3 +1,6 @@
+import { isServerSilent } from '@/core/http';
+import { Latest } from '@/core/Latest';
+import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
@@ -5,6 +8,7 @@ import { platform } from '@/platform/platform';
 import { OfflineStateUtil } from './OfflineStateUtil';
 
 const SETTLE_MS = 1500;
+const LOOK_AGAIN_MS = 30_000;
 
 /** A suggestion to change the mode; its view lives on a higher floor. */
 export interface ModeOverlay {
@@ -15,8 +19,33 @@ export interface ModeOverlay {
   hide(): void;
 }
 
-let overlays: { toOffline: ModeOverlay; toOnline: ModeOverlay } | null = null;
+type Offer = 'toOffline' | 'toOnline';
+
+let overlays: Record<Offer, ModeOverlay> | null = null;
 let stopListening: (() => void) | null = null;
+
+const looks = new Latest();
+let nextLook: ReturnType<typeof setTimeout> | undefined;
+/** What a look was for that a newer one has overtaken. */
+let isRefreshDue = false;
+let formInNeed: string | null = null;
+
+/** On a dead line the phone counts as connected, and nothing gets through. */
+type Line = 'good' | 'dead' | 'none';
+let lastLine: Line = 'good';
+
+const findLine = async (isOnLine: boolean): Promise<Line> => {
+  const { isConnected } = await network.fetch();
+  if (!isConnected) return 'none';
+  // In offline mode nothing else asks the server, and without a signal nothing could.
+  return (await isServerSilent(!isOnLine || lastLine === 'none')) ? 'dead' : 'good';
+};
+
+const findOffer = (line: Line): Offer | null => {
+  if (OfflineStateUtil.isOnLine()) return line === 'good' ? null : 'toOffline';
+  // What a form holds has to be saved or given up before the way back.
+  return line === 'good' && !holdsInput() ? 'toOnline' : null;
+};
 
 export class NetWorkUtil {
   static isNetWorkConnected(callback: (isConnected: boolean) => void): void {
@@ -44,23 +73,49 @@ export class NetWorkUtil {
     stopListening = network.subscribe(() => setTimeout(() => NetWorkUtil.showOverlay(), SETTLE_MS));
   }
 
-  /** For a form on a weak line, on which nothing gets through: without the offer it could be neither sent nor kept. */
-  static suggestOffline(): void {
-    if (platform.os === 'web' || !OfflineStateUtil.isOnLine()) return;
-    overlays?.toOffline.setShow();
-    overlays?.toOffline.show(true);
+  /**
+   * To be told when a form has been sent, or can't read what it needs: an offer that its user has closed comes once
+   * more. Else the form could be neither sent nor kept on a dead line, and all his work would stay here on a good one.
+   */
+  static suggestAgain(): void {
+    if (OfflineStateUtil.isOnLine()) formInNeed = storage.currentRouteName;
+    else overlays?.toOnline.setShow();
+    NetWorkUtil.showOverlay(false);
   }
 
-  /** Suggests the other mode when the chosen one and the network no longer fit. */
+  /**
+   * Suggests the other mode when the chosen one no longer fits. To be told whenever the mode, the network or what the
+   * open forms hold may have changed.
+   */
   static async showOverlay(refresh = true): Promise<void> {
     if (platform.os === 'web') return;
-    const { isConnected } = await network.fetch();
-    if (!OfflineStateUtil.isOnLine()) {
-      if (isConnected) overlays?.toOnline.show();
-      return;
-    }
-    if (!isConnected) return overlays?.toOffline.show();
+    isRefreshDue ||= refresh;
+    clearTimeout(nextLook);
+    const isNewest = looks.begin();
+    const isOnLine = OfflineStateUtil.isOnLine();
+    // Whoever has just gone offline isn't asked to come back, however late the answer is.
+    const isPutOff = !storage.getToOnlineIsShow();
+    const line = await findLine(isOnLine);
+    if (!isNewest()) return;
+    if (isOnLine !== OfflineStateUtil.isOnLine()) return NetWorkUtil.showOverlay(false);
+    lastLine = line;
+    // The phone tells of no change on a line that it takes for a good one.
+    if (line === 'dead') nextLook = setTimeout(NetWorkUtil.showOverlay, LOOK_AGAIN_MS);
+    const offer = findOffer(line);
+    if (offer === 'toOffline') NetWorkUtil.offerOffline();
+    else if (offer && !isPutOff) overlays?.toOnline.show();
+    else if (isOnLine) NetWorkUtil.goOn();
+    formInNeed = null;
+    isRefreshDue = false;
+  }
+
+  private static offerOffline(): void {
+    if (formInNeed !== null) overlays?.toOffline.setShow();
+    overlays?.toOffline.show(formInNeed === storage.currentRouteName);
+  }
+
+  private static goOn(): void {
     overlays?.toOffline.hide();
-    if (refresh) deviceEvents.emit('mainRefresh', {});
+    if (isRefreshDue) deviceEvents.emit('mainRefresh', {});
   }
 }

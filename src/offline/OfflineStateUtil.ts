@@ -24,10 +24,17 @@ export class OfflineStateUtil {
     return storage.getOfflineState() ?? true;
   }
 
+  /** Whoever has closed the offer to change back gets it again. */
+  static setMode(isOnLine: boolean): void {
+    storage.setOfflineState(isOnLine);
+    if (isOnLine) storage.setToOfflineIsShow(true);
+    else storage.setToOnlineIsShow(true);
+  }
+
   /** Answers whether the switch went through; a refused one ends on the login page. */
   static toOnLine(): boolean {
     const token = storage.getLoginToken();
-    storage.setOfflineState(true);
+    OfflineStateUtil.setMode(true);
     if (!token || token === 'cookie_token') {
       Toast.info('token失效，请重新登录');
       storage.gotoLogin();
@@ -39,7 +46,7 @@ export class OfflineStateUtil {
   }
 
   static toOffLine(): void {
-    storage.setOfflineState(false);
+    OfflineStateUtil.setMode(false);
     refreshHome();
   }
 

@@ -53,6 +53,8 @@ export interface SyncTaskRecord {
   /** Of a failed change: its pages may show it, and it may be sent again as it is. */
   showDetail?: boolean;
   showSubmit?: boolean;
+  /** The user has done it once more since, on the server. */
+  isRedone?: boolean;
   [field: string]: unknown;
 }
 
@@ -75,6 +77,11 @@ export class SyncRecordTable extends TableDao {
 
   getRecordsByState(state: SyncState): Promise<SyncTaskRecord[]> {
     return this.queryJson({ where: 'state = ?', args: [state], order: 'CAST(updateTime AS INTEGER)' });
+  }
+
+  /** Whatever has not reached the server: it waits, or was refused. */
+  getOpenRecords(): Promise<SyncTaskRecord[]> {
+    return this.queryJson({ where: 'state IN (?, ?)', args: [SYNC_WAITING, SYNC_FAILED] });
   }
 
   getAllRecords(): Promise<SyncTaskRecord[]> {

@@ -6,6 +6,8 @@ import type { Id } from '@/core/types';
  */
 export const basicDataKeys = {
   downloadedTime: 'downloadedTime',
+  /** When the download began that has not brought all standards yet. */
+  standardsSince: 'standardsSince',
 
   segments: (projectId: Id) => `/maximum/${projectId}/segments`,
   buildings: (projectId: Id) => `/pmbasic/projects/${projectId}/buildings`,

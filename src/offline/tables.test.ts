@@ -1,3 +1,4 @@
+import { storage } from '@/core/storage';
 import { BackupTable } from './BackupTable';
 import { DbSchema } from './DbSchema';
 import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
@@ -18,10 +19,18 @@ it.each([
   ['a name with quotes and dashes', `o'neil"--.x`, 1001, 42],
 ])('keeps the rows of %s apart', async (_, username, tenantId, projectId) => {
   await qualityTable().insert('501', 'mine');
+  storage.saveLoginToken('', username);
   enterProject({ username, tenantId, projectId });
   expect(await qualityTable().isHasRecords()).toBe(false);
   await qualityTable().insert('501', 'theirs');
+  storage.saveLoginToken('');
   enterProject();
+  expect((await qualityTable().queryRow('501'))?.value).toBe('mine');
+});
+
+it('finds the rows of a user whose name the server has corrected', async () => {
+  await qualityTable().insert('501', 'mine');
+  enterProject({ username: 'user-1' });
   expect((await qualityTable().queryRow('501'))?.value).toBe('mine');
 });
 

@@ -10,7 +10,7 @@ interface Props<Name extends string> {
   onChange(change: Partial<Record<Name, string>>): void;
 }
 
-/** The texts of a form, one under the other. */
+/** The texts of a form, one under the other, without the blanks that keyboards put behind a word. */
 export const TextRows = <Name extends string>({ rows, values, placeholder, onChange }: Props<Name>) => (
   <KLVListRow>
     {rows.map(([name, title, keyboardType], index) => (
@@ -21,7 +21,7 @@ export const TextRows = <Name extends string>({ rows, values, placeholder, onCha
         keyboardType={keyboardType}
         content={String(values[name] ?? '')}
         bottomSeparator={index < rows.length - 1 ? 'indent' : 'none'}
-        onChangeText={text => onChange({ [name]: text } as Partial<Record<Name, string>>)}
+        onChangeText={text => onChange({ [name]: text.trim() } as Partial<Record<Name, string>>)}
       />
     ))}
   </KLVListRow>

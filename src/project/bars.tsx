@@ -6,10 +6,10 @@ import { BarItems } from '@/ui/bars/BarItems';
 type BarPart = () => React.ReactElement;
 
 export const textItem =
-  (text: string, onPress: () => void): BarPart =>
+  (text: string, onPress: () => void, disabled = false): BarPart =>
   () => (
     <BarItems>
-      <BarItems.RightBarItem text={text} onPress={() => onPress()} />
+      <BarItems.RightBarItem text={text} disabled={disabled} onPress={() => onPress()} />
     </BarItems>
   );
 

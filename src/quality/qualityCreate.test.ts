@@ -2,7 +2,7 @@ import { applyMiddleware, combineReducers, createStore, type Dispatch } from 're
 import { thunk } from 'redux-thunk';
 import { getChosenUsers, getCreateInfo, type RootState } from '@/bills/create/createState';
 import type { Draft } from '@/bills/create/Draft';
-import { fetchCreateInfo } from '@/bills/create/fetchCreateInfo';
+import { fetchCreateInfo, SEGMENTS } from '@/bills/create/fetchCreateInfo';
 import { fetchDeptsAndUsers } from '@/bills/create/fetchDeptsAndUsers';
 import { fetchSubmitInfo } from '@/bills/create/fetchSubmitInfo';
 import { submitFromList } from '@/bills/create/submitFromList';
@@ -127,6 +127,11 @@ describe('loading the form', () => {
     await run(fetchCreateInfo(qualityCreate, {}));
     await old;
     expect(draft().id).toBeUndefined();
+  });
+
+  it('has no list from a request that another form has taken over', async () => {
+    const [taken, newest] = await Promise.allSettled([SEGMENTS.load(1001), SEGMENTS.load(1001)]);
+    expect([taken.status, newest]).toMatchObject(['rejected', { value: { segments: [{}, {}] } }]);
   });
 
   it('asks for the units once, and begins with the first ones', async () => {
@@ -296,7 +301,7 @@ it('goes on as a new bill when the draft of a form that comes back was submitted
   expect((await bills()).map(({ description }) => description).sort()).toEqual(['渗水', '裂缝']);
 });
 
-describe.each([{}, { ignoresRepeatKeys: true }])(
+describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])(
   'a new bill whose form comes back, on a server %j',
   settings => {
     it.each([

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { Provider } from 'react-redux';
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
-import { findStepOnPage } from '@/bills/nextStep';
+import { findNextStep } from '@/bills/nextStep';
 import type { InspectionInfo } from '@/core/billTypes';
 import type { Page } from '@/core/storage';
 import { storage } from '@/core/storage';
@@ -112,15 +112,14 @@ it.each<[name: string, fault: object | null, text: string]>([
 it.each([
   ['unrectified', CREATE_TYPE_RECTIFY],
   ['unreviewed', CREATE_TYPE_REVIEW],
-  // Its card in the lists has the button.
-  ['delayed', undefined],
+  ['delayed', CREATE_TYPE_RECTIFY],
   ['staged', undefined],
   ['reviewed', undefined],
 ])('leads who may do everything from a bill in state %s to %s', (qcState, step) => {
   storage.setActionRights('Domvale_Integration_Quality_Rectification', ['ModifyGrant']);
   storage.setActionRights('Domvale_Integration_Quality_Risk', ['ModifySelf']);
   const own = { id: 1, creatorId: 501, responsibleUserId: 501 };
-  expect(findStepOnPage(qualityList, { ...own, qcState })).toBe(step);
+  expect(findNextStep(qualityList, { ...own, qcState })).toBe(step);
 });
 
 const bill: InspectionInfo = {
@@ -138,6 +137,8 @@ const bill: InspectionInfo = {
   ],
   notificationUsers: [{ userName: '业主甲' }],
 };
+
+const PEOPLE = /单位|人：|抄送/;
 
 it.each<[changes: Partial<InspectionInfo>, people: string[]]>([
   [
@@ -159,8 +160,8 @@ it.each<[changes: Partial<InspectionInfo>, people: string[]]>([
     ['检查单位：监理公司甲', '表彰单位：施工公司甲', '抄送：全部施工单位'],
   ],
 ])('names the people of a bill with %j', (changes, people) => {
-  const rows = qualityDetail.rows({ ...bill, ...changes });
-  expect(rows.slice(6).map(({ label, value }) => `${label}${value?.trim()}`)).toEqual(people);
+  const rows = qualityDetail.rows({ ...bill, ...changes }).filter(({ label }) => PEOPLE.test(label));
+  expect(rows.map(({ label, value }) => `${label}${value?.trim()}`)).toEqual(people);
 });
 
 it('offers the standards only of a check point that was chosen', () => {

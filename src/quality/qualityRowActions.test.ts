@@ -1,7 +1,7 @@
 import { findRowActions, isEditable } from '@/bills/list/rowActions';
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
-import { QC_STATE_Q_NEW_SAVE } from '@/framework/constants';
+import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
 import { qualityList } from './qualityList';
 
 const ME = 501;
@@ -45,6 +45,9 @@ it.each<[state: string, bill: Partial<BillListRow>, rights: string, actions: str
   ['accepted', foreign, 'deleteAll', 'delete', false],
   [QC_STATE_Q_NEW_SAVE, mine, '', 'submit delete', true],
   [QC_STATE_Q_NEW_SAVE, foreign, 'create deleteAll', '', true],
+  [QC_STATE_Q_NEW_SUBMIT, mine, 'create', '', false],
+  [QC_STATE_Q_NEW_SUBMIT, { ...mine, isRefused: true }, '', 'submit delete', true],
+  ['unrectified', { ...foreign, responsibleUserId: ME, isRefused: true }, 'rectify', '', false],
 ])(
   'a bill in state %s, %j, offers with the rights "%s": "%s"',
   (qcState, bill, rights, actions, opensForm) => {

@@ -175,8 +175,8 @@ it.each([
   await send(step);
   expect([messages, await sent()]).toEqual([[message], []]);
   await send(step);
-  const [{ files: [photo] = [] }] = await sent();
-  expect(photo).toEqual({
+  const [{ files: photos }] = await sent();
+  expect(photos?.[0]).toEqual({
     name: '1.jpg',
     objectId: expect.any(String),
     extension: 'jpg',

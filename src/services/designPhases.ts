@@ -18,10 +18,11 @@ export const loadAvailableDesignPhase = async (tags = DOCUMENT_TAGS): Promise<De
   const phases = new Map((await loadDesignPhaseDict()).data.map(({ props }) => [props.code, props.name]));
   const modules = (await getBasisModuleAuthsTagsModules([...phases.keys()])).data ?? [];
   return modules.flatMap(tagged => {
+    const own = tagged.tags ?? [];
     const module = getModuleInfoByCode(tagged.code);
     const { baseUrl, type } = module.extData ?? {};
-    const phase = tagged.tags.find(tag => phases.has(tag));
-    const isOffered = phase && baseUrl && type && tagged.tags.some(tag => tags.includes(tag));
+    const phase = own.find(tag => phases.has(tag));
+    const isOffered = phase && baseUrl && type && own.some(tag => tags.includes(tag));
     return isOffered ? [{ ...tagged, name: phases.get(phase) ?? '', module, baseUrl, type }] : [];
   });
 };

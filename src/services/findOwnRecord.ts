@@ -1,98 +1,141 @@
 import { DateUtil } from '@/core/DateUtil';
+import { listOwn, type OwnFields } from '@/core/ownFields';
+import { wasBefore } from '@/core/serverFacts';
 import type { Id } from '@/core/types';
 
 /** A record as a list or a detail of the server answers it. */
 export type ServerRecord = { id: Id } & Record<string, unknown>;
 
 export interface FirstTry {
-  /** The user's membership in the tenant, by which records name him. */
-  userId: Id;
-  /** When the create was first sent, by the server's clock. */
-  since: number;
-  /** Records that are known to be the answers to other creates. */
+  /** The user's membership in the tenant, by which records name him; missing where they name nobody. */
+  userId?: Id;
+  /** When the create was first sent, by the server's clock; missing where it is known what was there before. */
+  since?: number;
+  /** Records that were there before, or are known to be the answers to other creates. */
   known?: Iterable<Id>;
 }
 
-/** Under these names records tell who made them, and when. */
+/** Under these names records tell who made them, and when. Some drafts tell only when they were changed. */
 const MAKERS = ['creatorId', 'operatorId', 'handlerId', 'createUserId'];
-const TIMES = ['createTime', 'commitTime', 'handleDate', 'uploadTime'];
-
-/** Whatever a form sends under these names, the server knows better. */
-const SERVER_FIELDS = new Set([
-  ...MAKERS,
-  ...TIMES,
-  'id',
-  'inspectId',
-  'code',
-  'qcState',
-  'committed',
-  'creatorName',
-  'inspectionDate',
-  'updateTime',
-]);
+const TIMES = ['createTime', 'commitTime', 'handleDate', 'uploadTime', 'updateTime'];
 
 /** Some servers keep times without their milliseconds. */
 const ROUNDED_MS = 1000;
 
 export const isEmpty = (value: unknown): boolean =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && value.length === 0);
+  value === undefined ||
+  value === null ||
+  (typeof value === 'string' && value.trim() === '') ||
+  (Array.isArray(value) && value.length === 0);
 
 const { isDay, toTime } = DateUtil;
 
 const toDay = (value: unknown) => DateUtil.formatDate(toTime(value), 'yyyy-MM-dd');
 
-/** A server may keep a day as any moment of it. */
-const isSameTime = (one: unknown, other: unknown) =>
-  isDay(one) ? toDay(one) === toDay(other) : Math.abs(toTime(one) - toTime(other)) <= ROUNDED_MS;
+const isSameDay = (one: unknown, other: unknown) =>
+  Number.isFinite(toTime(one)) && toDay(one) === toDay(other);
 
-/** Of two texts, numbers or times: whether a server may have made one of the other. */
-export const isSameWord = (one: unknown, other: unknown, field: string): boolean =>
-  String(one).trim() === String(other).trim() || (/(date|time)$/i.test(field) && isSameTime(one, other));
+const isDate = (field: string) => /(date|time)$/i.test(field);
 
-const isSameList = (sent: unknown[], stored: unknown[], isWhole: boolean): boolean =>
-  sent.length === stored.length &&
-  sent.every(one => stored.some(other => isSameValue(one, other, '', isWhole)));
+/** Of a date people choose the day, and servers keep any moment of it. */
+export const isSameText = (one: unknown, other: unknown, field: string): boolean =>
+  String(one).trim() === String(other).trim() || (isDate(field) && isSameDay(one, other));
 
-const isSameValue = (sent: unknown, stored: unknown, field: string, isWhole: boolean): boolean => {
+const DAY_MS = 86_400_000;
+
+/** Some servers keep a chosen day as it is in UTC, where its midnight in China belongs to the day before. */
+const isDayInUTC = (kept: unknown, chosen: unknown) => {
+  const midnight = DateUtil.getTime(toDay(chosen));
+  return (isDay(kept) ? Date.parse(String(kept)) : toTime(kept)) === midnight - (midnight % DAY_MS);
+};
+
+/** Characters that pages can't hold as they are. Some servers also keep texts so. */
+const ESCAPED: Record<string, string> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  '#34': '"',
+  apos: "'",
+  '#39': "'",
+  '#039': "'",
+  '#x27': "'",
+};
+
+/** The words alone, without what servers make of blanks, line ends and special characters. */
+const toWords = (value: unknown) =>
+  String(value)
+    .replace(/&(#?\w+);/g, (escaped, name) => ESCAPED[name] ?? escaped)
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/** Lists may show "*" in place of characters that are nobody's business. */
+const isMasked = (stored: string, sent: string) =>
+  stored.includes('*') &&
+  stored.length === sent.length &&
+  [...stored].every((character, index) => character === '*' || character === sent[index]);
+
+/** Of two texts, numbers or dates: whether a server may have made `stored` of `sent`. */
+export const isSameWord = (sent: unknown, stored: unknown, field: string): boolean =>
+  isSameText(sent, stored, field) ||
+  Number(sent) === Number(stored) ||
+  toWords(sent) === toWords(stored) ||
+  (isDate(field) && (isDayInUTC(stored, sent) || isDayInUTC(sent, stored))) ||
+  isMasked(toWords(stored), toWords(sent));
+
+/** In any order, but each as often as it was sent. */
+const isSameList = (sent: unknown[], stored: unknown[], own: OwnFields, isWhole: boolean): boolean => {
+  const left = [...stored];
+  for (const one of sent) {
+    const place = left.findIndex(other => isSameValue(one, other, '', own, isWhole));
+    if (place < 0) return false;
+    left.splice(place, 1);
+  }
+  return left.length === 0;
+};
+
+const isSameValue = (
+  sent: unknown,
+  stored: unknown,
+  field: string,
+  own: OwnFields,
+  isWhole: boolean,
+): boolean => {
   if (isEmpty(sent) || isEmpty(stored)) return isEmpty(sent) && isEmpty(stored);
-  if (Array.isArray(sent) && Array.isArray(stored)) return isSameList(sent, stored, isWhole);
+  if (Array.isArray(sent) && Array.isArray(stored)) return isSameList(sent, stored, own, isWhole);
   if (typeof sent === 'object' && typeof stored === 'object')
-    return hasContent(stored as object, sent as object, isWhole);
-  // "37.0" was typed, and 37 is kept.
-  return isSameWord(sent, stored, field) || (typeof stored === 'number' && Number(sent) === stored);
+    return compare(stored as object, sent as object, own, isWhole).every(Boolean);
+  return isSameWord(sent, stored, field);
 };
 
 /** What tells a record from others, so that no server can do without it when it is read by itself. */
 const MAIN_FIELDS = [
   'description',
-  'remark',
   'files',
   'items',
   'measurementRecords',
   'designValues',
   'value',
-  'buildingName',
-  'floorName',
   'elementName',
-  'stageName',
 ];
 
+/** By field that both have: whether they say the same. */
+const compare = (record: object, sent: object, own: OwnFields, isWhole: boolean): boolean[] => {
+  const [stored, content] = [record, sent] as Record<string, unknown>[];
+  // It tells two photos, and with them two equal texts, apart.
+  if (content.objectId && stored.objectId) return [content.objectId === stored.objectId];
+  return listOwn(own)
+    .filter(([field]) => field in content && (field in stored || (isWhole && MAIN_FIELDS.includes(field))))
+    .map(([field, members = []]) => isSameValue(content[field], stored[field], field, members, isWhole));
+};
+
 /**
- * Whether a record of the server says what was sent, as far as it has the same fields. `isWhole`: it was read by
- * itself, and not in a list that may leave out the main ones.
+ * Whether a record of the server says what its user has sent, as far as it has the same fields. `isWhole`: it was read
+ * by itself, and not in a list that may leave out the main ones.
  */
-export const hasContent = (record: object, sent: object, isWhole = false): boolean => {
-  const stored = record as Record<string, unknown>;
-  const { objectId } = sent as { objectId?: string };
-  // Each upload has an id of its own: it tells two photos, and with them two equal texts, apart.
-  if (objectId && stored.objectId) return objectId === stored.objectId;
-  const compared = Object.entries(sent).filter(
-    ([field]) => !SERVER_FIELDS.has(field) && (field in stored || (isWhole && MAIN_FIELDS.includes(field))),
-  );
-  return (
-    compared.length > 0 &&
-    compared.every(([field, value]) => isSameValue(value, stored[field], field, isWhole))
-  );
+export const hasContent = (record: object, sent: object, own: OwnFields, isWhole = false): boolean => {
+  const compared = compare(record, sent, own, isWhole);
+  return compared.length > 0 && compared.every(Boolean);
 };
 
 const readFirst = (record: ServerRecord, names: string[]) =>
@@ -100,27 +143,29 @@ const readFirst = (record: ServerRecord, names: string[]) =>
 
 /**
  * The answer to a create got lost, and the server doesn't know the key that the next try would carry. Of the newest
- * records, the one that the lost try has made: by the same user, with the same content, and not before it. One that
- * doesn't tell its author or its time may be anybody's.
+ * records, the one that the lost try has made: by the same user, not there before it, and with all that he has filled
+ * in. One that doesn't tell its author may be anybody's.
  */
 export const findOwnRecord = <Found extends ServerRecord>(
   newest: Found[],
   sent: object,
+  own: OwnFields,
   { userId, since, known = [] }: FirstTry,
 ): Found | undefined => {
-  const taken = new Set([...known].map(String));
+  const others = new Set([...known].map(String));
   return newest.find(record => {
-    const maker = readFirst(record, MAKERS);
     const time = readFirst(record, TIMES);
     return (
-      !taken.has(String(record.id)) &&
-      String(maker) === String(userId) &&
-      toTime(time) >= since &&
-      hasContent(record, sent)
+      !others.has(String(record.id)) &&
+      (userId === undefined || String(readFirst(record, MAKERS)) === String(userId)) &&
+      (since === undefined || time === undefined || !wasBefore(time, since)) &&
+      hasContent(record, sent, own)
     );
   });
 };
 
 /** Whether a record that was only found is still as it was made, as far as it tells. */
 export const isUntouched = ({ createTime, updateTime }: ServerRecord): boolean =>
-  isEmpty(createTime) || isEmpty(updateTime) || isSameTime(createTime, updateTime);
+  isEmpty(createTime) ||
+  isEmpty(updateTime) ||
+  Math.abs(toTime(createTime) - toTime(updateTime)) <= ROUNDED_MS;

@@ -132,6 +132,29 @@ it('does not bring back the old place of a form with a check that waits', async 
   expect(await entryOf(9003)).toMatchObject({ state: SYNC_DONE, title: '1#楼_集水坑' });
 });
 
+it('lists a form with a check that waits as this device has it, and goes on from there', async () => {
+  const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  if (data) await new InspectionFormOfflineStore().saveDownloaded(data);
+  await goOffline();
+  await checkNext(9003, 'first');
+  await forms.addInspectionForm(PROJECT, OTHER_PLACE, 'new');
+  storage.setOfflineState(true);
+  const listNew = async () => (await forms.listInspectionForms(PROJECT, 1)).data?.slice(2);
+  const [checked, made] = (await listNew()) ?? [];
+  expect([checked, made]).toMatchObject([
+    { id: 9003, state: 'doing', isUnsent: true },
+    { ...OTHER_PLACE, isUnsent: true },
+  ]);
+
+  const next = (await forms.getInspectionFormCurrentProcedure(PROJECT, 9003)).data;
+  expect(next.procedureId).toBe(checked.nextCheckingProcedureId);
+  await checkNext(9003, 'second');
+  await new OfflineSyncManager().syncList();
+  const { procedures } = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms/9003');
+  expect(procedures.map(({ records }: { records?: object[] }) => records?.length ?? 0)).toEqual([1, 1, 0, 0]);
+  expect((await listNew())?.map(({ isUnsent }) => isUnsent)).toEqual([undefined, undefined]);
+});
+
 /** He may change forms, and so what waits of one can have a new name with it. */
 const mayChangeForms = () => {
   jest.spyOn(features, 'hasInpsectionFormsModule').mockReturnValue(true);
@@ -157,47 +180,46 @@ it('leaves the name that a colleague has given to a form alone when only a check
 });
 
 it.each([
-  [false, true],
-  [false, false],
-  [true, true],
-  [true, false],
-])(
-  'goes on offline with what nobody has answered (ignores repeat keys: %s, arrived: %s)',
-  async (ignoresRepeatKeys, afterStore) => {
-    mayChangeForms();
-    await server.control('settings', { ignoresRepeatKeys });
-    await copy(9003);
-    const lose = () =>
-      server.control('faults', { method: 'POST', path: '/vk-business', drop: true, afterStore, times: 1 });
-    const add = (isRepeated: boolean) =>
-      forms.addInspectionForm(PROJECT, { ...OTHER_PLACE, segmentName: '一标段' }, 'new', isRepeated);
-    await lose();
-    await expect(add(false)).rejects.toThrow();
-    await lose();
-    await expect(checkNext(9003, 'check')).rejects.toThrow();
+  [{}, true],
+  [{}, false],
+  [{ ignoresRepeatKeys: true }, true],
+  [{ ignoresRepeatKeys: true }, false],
+  [{ isPlain: true }, true],
+  [{ isPlain: true }, false],
+])('goes on offline with what nobody has answered (server: %j, arrived: %s)', async (kind, afterStore) => {
+  mayChangeForms();
+  await server.control('settings', kind);
+  await copy(9003);
+  const lose = () =>
+    server.control('faults', { method: 'POST', path: '/vk-business', drop: true, afterStore, times: 1 });
+  const add = (isRepeated: boolean) =>
+    forms.addInspectionForm(PROJECT, { ...OTHER_PLACE, segmentName: '一标段' }, 'new', isRepeated);
+  await lose();
+  await expect(add(false)).rejects.toThrow();
+  await lose();
+  await expect(checkNext(9003, 'check')).rejects.toThrow();
 
-    await goOffline();
-    await checkNext(9003, 'check', true);
-    await checkNext(9003, 'next');
-    await forms.editInspectionForm(PROJECT, 9003, { position: '集水坑' });
-    const { id } = (await add(true)).data;
-    await checkNext(id as Id, 'first');
-    storage.setOfflineState(true);
-    await new OfflineSyncManager().syncList();
+  await goOffline();
+  await checkNext(9003, 'check', true);
+  await checkNext(9003, 'next');
+  await forms.editInspectionForm(PROJECT, 9003, { position: '集水坑' });
+  const { id } = (await add(true)).data;
+  await checkNext(id as Id, 'first');
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
 
-    const all = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms?segmentId=1');
-    const seen = all
-      .filter(({ position }: InspectionForm) => ['屋面', '集水坑'].includes(position))
-      .map(({ position, procedures = [] }: InspectionForm) => [
-        position,
-        procedures.map(({ records = [] }) => records.length),
-      ]);
-    expect(seen).toEqual([
-      ['集水坑', [1, 1, 0, 0]],
-      ['屋面', [1, 0, 0, 0]],
+  const all = await server.ask('owner', 'GET', '/vk-business/1001/inspectionForms?segmentId=1');
+  const seen = all
+    .filter(({ position }: InspectionForm) => ['屋面', '集水坑'].includes(position))
+    .map(({ position, procedures = [] }: InspectionForm) => [
+      position,
+      procedures.map(({ records = [] }) => records.length),
     ]);
-  },
-);
+  expect(seen).toEqual([
+    ['集水坑', [1, 1, 0, 0]],
+    ['屋面', [1, 0, 0, 0]],
+  ]);
+});
 
 it.each([
   ['refused', { status: 400 }, '空鼓'],

@@ -6,6 +6,7 @@ import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_Q_NEW_SUBMIT,
+  QC_STATE_QUALIFIED,
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
@@ -17,6 +18,7 @@ import { TableDao } from '@/offline/TableDao';
 import { files } from '@/platform/files';
 import { freshServer } from '../../server/testServer';
 import * as measurement from './measurementService';
+import { OfflineSyncManager } from './replay/OfflineSyncManager';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -89,7 +91,7 @@ it('measures a bill without a network, over restarts, and sends it as one', asyn
   await measurement.editSaveMeasurementInspection(PROJECT, LOCAL, { records: [measured(2, '5')], stateInfo });
   expect((await row(LOCAL))?.qcState).toBe(QC_STATE_Q_NEW_SAVE);
   restart();
-  const records = (await infoOf(LOCAL)).items;
+  const records = (await infoOf(LOCAL)).items ?? [];
   await measurement.editSubmitMeasurementInspection(PROJECT, LOCAL, {
     stateInfo: { ...stateInfo, isOk: true, records },
   });
@@ -185,11 +187,12 @@ it('tells why a corrected bill is refused again, and keeps it', async () => {
 
 describe('a bill of the server, without a network', () => {
   const UNREVIEWED = 9001;
-  beforeEach(async () => {
+  const begin = async () => {
     const detail = await measurement.getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
     if (detail) await store().saveDownloaded({ detail });
     isOnline(false);
-  });
+  };
+  beforeEach(begin);
 
   const baseInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001 };
   const save = (itemId: Id, value: string) =>
@@ -226,6 +229,15 @@ describe('a bill of the server, without a network', () => {
     expect(await row(UNREVIEWED)).toMatchObject({ qcState: QC_STATE_MEASUREMENT_QUALIFIED });
     expect(await infoOf(UNREVIEWED)).toMatchObject({ isOk: true, isManualSet: true });
     await expect(save(1, '7')).rejects.toThrow('未同步');
+  });
+
+  it('is as the server has it once its acceptance was sent', async () => {
+    await server.enter('owner');
+    await begin();
+    await measurement.qualifiedMeasurementInspection(PROJECT, UNREVIEWED);
+    isOnline(true);
+    await new OfflineSyncManager().syncList();
+    expect(await row(UNREVIEWED)).toMatchObject({ qcState: QC_STATE_QUALIFIED });
   });
 
   it('is not called kept here when only its earlier work is', async () => {

@@ -1,7 +1,7 @@
 import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
 import { isRefusal, readReason } from '@/core/http';
-import { keepWhileSending } from '@/core/keptInputs';
+import { keepOnDiskSoon, keepWhileSending } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
@@ -55,5 +55,5 @@ export const uploadPhotos = async (photos: PickedFile[]): Promise<BillFile[]> =>
 
 /** Uses the time in which the user goes on writing. What fails is sent again with the form. */
 export const sendPhotosAhead = (photos: PickedFile[]): void => {
-  if (OfflineStateUtil.isOnLine()) upLoadFiles(photos).catch(() => undefined);
+  if (OfflineStateUtil.isOnLine()) upLoadFiles(photos).then(keepOnDiskSoon, () => undefined);
 };

@@ -47,8 +47,10 @@ export const getSupporters = async (projectId: Id) =>
 
 export const getCheckPoints = (projectId: Id) =>
   isOnline() ? qualityCalls.getCheckPoints(projectId) : new BasicDataCache().getCheckPoints();
-export const getStandardsItems = (templateId: Id) =>
-  isOnline() ? qualityCalls.getStandardsItems(templateId) : new BasicDataCache().getStandards(templateId);
+export const getStandardsItems = async (templateId: Id) =>
+  isOnline()
+    ? qualityCalls.getStandardsItems(templateId)
+    : requireCached(await new BasicDataCache().getStandards(templateId), '该检查点的质检标准');
 export const getElements = (projectId: Id, modelFileId: Id) =>
   isOnline()
     ? qualityCalls.getElements(projectId, modelFileId)

@@ -1,20 +1,25 @@
 import { Component } from 'react';
 import { ActivityIndicator, AppState, StatusBar, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { hasInitialPassword } from '@/account/hasInitialPassword';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
-import { features } from '@/core/features';
+import { forgetLeftPhotos } from '@/core/formPhotos';
+import { loadKeptInputs } from '@/core/keptInputs';
 import { loadStorageData, storage } from '@/core/storage';
+import { untilWritten } from '@/forms/oneWrite';
 import { Column } from '@/framework/column';
-import { OverlayHost } from '@/framework/overlay';
+import { OverlayHost, overlay } from '@/framework/overlay';
 import { tellOfEcho } from '@/framework/refuseBlindTap';
-import { ToastHost } from '@/framework/Toast';
+import { Toast, ToastHost } from '@/framework/Toast';
 import { GestureRoot } from '@/platform/GestureRoot';
 import { install } from '@/platform/installation';
 import { KeyboardRoot } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
 import { page } from '@/platform/page';
+import { photoManager } from '@/platform/photoManager';
 import { platform } from '@/platform/platform';
 import { TapGuard } from '@/platform/TapGuard';
+import { FileTask } from '@/services/transfer/FileTask';
 import { connectKit } from '@/ui/connectKit';
 import { PageBoundary } from './PageBoundary';
 import { RootApp } from './RootApp';
@@ -43,6 +48,7 @@ const readTokens = async () => {
 export class App extends Component<object, { hasLoad: boolean }> {
   state = { hasLoad: false };
   private stopResize: (() => void) | null = null;
+  private stopFollowing: (() => void) | null = null;
 
   constructor(props: object) {
     super(props);
@@ -56,9 +62,14 @@ export class App extends Component<object, { hasLoad: boolean }> {
       await loadStorageData();
       await readTokens();
       storage.updateStorage();
+      if (await page.isFirstWindow()) {
+        loadKeptInputs();
+        forgetLeftPhotos(storage.storageData).catch(() => undefined);
+      }
+      photoManager.dropOldFiles(() => JSON.stringify(storage.storageData)).catch(() => undefined);
       storage.resetOnOffLineShow(true);
       // The app was ended where an initial password has to be replaced.
-      if (features.resetDefaultPassword() && storage.loadUserInfo().initPassword) storage.logout();
+      if (hasInitialPassword()) storage.logout();
       if (platform.os === 'web') {
         storage.forgetOfflineTokens();
         takeSignOnToken();
@@ -68,11 +79,27 @@ export class App extends Component<object, { hasLoad: boolean }> {
       storage.setItem('storageVersion', storage.version, false);
     }
     this.setState({ hasLoad: true }, () => install().catch(() => undefined));
+    this.stopFollowing = storage.followSignIn(this.startAnew);
   }
 
   componentWillUnmount() {
     this.stopResize?.();
+    this.stopFollowing?.();
   }
+
+  /** Whoever has signed in at another window of the browser goes on here, too. What is in a form waits for its user. */
+  private startAnew = async () => {
+    await untilWritten();
+    this.setState({ hasLoad: false }, async () => {
+      overlay.hideAll();
+      Toast.hide();
+      FileTask.clearInstance();
+      storage.setRootNavigation(null);
+      storage.forgetUser();
+      await loadStorageData();
+      this.setState({ hasLoad: true });
+    });
+  };
 
   render() {
     if (!this.state.hasLoad) {

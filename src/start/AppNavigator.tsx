@@ -5,13 +5,16 @@ import {
   StackActions,
 } from '@react-navigation/native';
 import { Component } from 'react';
+import { AppState, type AppStateStatus } from 'react-native';
+import { hasInitialPassword } from '@/account/hasInitialPassword';
 import { endInterval } from '@/core/callOnceInInterval';
-import { describeEndedForm } from '@/core/keptInputs';
+import { describeEndedForm, keepOnDisk } from '@/core/keptInputs';
 import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
-import { holdsInput } from '@/core/openInput';
+import { holdsInput, openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import type { Id, TenantId } from '@/core/types';
+import { updateData } from '@/core/updateData';
 import { askToLeave } from '@/forms/askToLeave';
 import { isWriting, untilWritten } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
@@ -29,10 +32,13 @@ import { changeTenantAndProject, notificationsDevices } from '@/services/tenantP
 import { AppStack } from './AppStack';
 import { loadLaterFeatures } from './laterFeatures';
 import { isSecondPress } from './leaveApp';
+import { store } from './store';
 
 const PENDING_PUSH_DELAY_MS = 1500;
 /** Long enough for the first screen to be painted, and shorter than a thumb needs to the first button. */
 const LATER_FEATURES_DELAY_MS = 100;
+/** Whoever looks at a chat in between finds his lists as they were. */
+const FRESH_MS = 30_000;
 
 interface Start {
   initialRoute: string;
@@ -40,7 +46,8 @@ interface Start {
 }
 
 const chooseStart = (): Start => {
-  if (!storage.isLogin()) return { initialRoute: 'LoginPage' };
+  // An initial password is being replaced at another window of the browser.
+  if (!storage.isLogin() || hasInitialPassword()) return { initialRoute: 'LoginPage' };
   if (!storage.hasChoose()) return { initialRoute: 'ChoosePage', initialParams: { root: true } };
   const initialRoute = storage.isEnterprisePortal() ? 'EnterpriseHomePage' : 'HomePage';
   return { initialRoute, initialParams: { isRoot: true } };
@@ -62,6 +69,10 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
   private messages = new Latest();
+  private stopFollowing: { remove(): void } | undefined;
+  /** When what shows was renewed last, and whether it has to be again. */
+  private renewedAt = Date.now();
+  private isStale = false;
 
   componentDidMount() {
     this.laterFeatures = setTimeout(this.loadLaterFeatures, LATER_FEATURES_DELAY_MS);
@@ -70,6 +81,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     if (endedForm) Toast.info(endedForm, 3);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
+    this.stopFollowing = AppState.addEventListener('change', this.onAppState);
     if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();
     if (this.start.initialParams && this.start.initialRoute !== 'ChoosePage') this.notificationsDevices();
   }
@@ -79,6 +91,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     clearTimeout(this.laterFeatures);
     clearTimeout(this.pendingPush);
     this.stopBackButton?.();
+    this.stopFollowing?.remove();
   }
 
   notificationsDevices() {
@@ -90,6 +103,20 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     await loadLaterFeatures();
     this.forceUpdate();
   };
+
+  private onAppState = (state: AppStateStatus) => {
+    if (state !== 'active') return keepOnDisk();
+    this.isStale ||= Date.now() - this.renewedAt > FRESH_MS;
+    this.renew();
+  };
+
+  /** What is below a form waits until that is closed. */
+  private renew() {
+    if (!this.isStale || openInput.findInFront()) return;
+    this.isStale = false;
+    this.renewedAt = Date.now();
+    store.dispatch(updateData());
+  }
 
   private onBackButton = () => {
     if (this.container.isReady() && this.container.canGoBack()) {
@@ -152,6 +179,8 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     }
     Toast.hide();
     storage.pushNotification = { data, tenantId };
+    // Their user was asked.
+    for (const form of openInput.list()) form.isLeft = true;
     this.start = chooseStart();
     this.setState(({ nextKey }) => ({ nextKey: nextKey + 1 }));
   }
@@ -162,6 +191,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     if (depth < this.depth) endInterval();
     this.depth = depth;
     storage.currentRouteName = this.container.getCurrentRoute()?.name ?? '';
+    this.renew();
   };
 
   render() {

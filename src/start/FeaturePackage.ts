@@ -11,6 +11,8 @@ export interface FeaturePackage {
   pages?: PageLoaders;
   reducers?: Record<string, Reducer>;
   views?: PageLoaders;
+  /** What goes on behind its pages, from the moment in which its code is there. */
+  begin?(): void;
 }
 
 /** A later page of the same name replaces an earlier one. */

@@ -21,6 +21,7 @@ let arrival: Promise<PageLoaders> | undefined;
 
 const take = (packages: FeaturePackage[]): PageLoaders => {
   addFeatures(packages);
+  for (const { begin } of packages) begin?.();
   pages = { ...collectPages(packages, 'views'), ...collectPages(packages, 'pages') };
   return pages;
 };

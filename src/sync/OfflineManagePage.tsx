@@ -3,12 +3,14 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { AppTheme, readable, tint } from '@/framework/AppTheme';
+import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { SYNC_FAILED, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { BasicInfoManager } from '@/services/basicData/BasicInfoManager';
 import { findCachedTime, hasBasicData } from '@/services/basicData/basicDataFlag';
+import type { UnsentWork } from '@/services/replay/listUnsentWork';
 import { FileTask } from '@/services/transfer/FileTask';
 import { type FileTaskItem, TASK_ITEM_STATUS } from '@/services/transfer/FileTaskItem';
 import { ButtonView } from '@/ui/buttons/ButtonView';
@@ -16,7 +18,7 @@ import { Icon, type IconName } from '@/ui/icons/icons';
 import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
-import { Badge } from '@/ui/states/Badge';
+import { UnsentNumbers, UnsentWorkView } from '@/ui/states/UnsentWorkView';
 import { cacheBasicData, getCacheProgress, PROGRESS_EVENT } from './basicData';
 
 const DOWNLOAD_PAGE = 'OfflineDownloadPage';
@@ -44,20 +46,16 @@ interface Entry {
 }
 
 /** Where the user prepares for work without a network, and begins and ends it. */
-export class OfflineManagePage extends Component<Props, { num: number; failed: number; cached: string }> {
+export class OfflineManagePage extends Component<Props, { cached: string }> {
   static navigationOptions = { title: '离线管理' };
 
-  state = { num: 0, failed: 0, cached: '' };
+  state = { cached: '' };
   private stops: (() => void)[] = [];
 
   componentDidMount() {
     this.stops = [
-      deviceEvents.on('follow_num', this.getNum),
       deviceEvents.on(PROGRESS_EVENT, this.showCache),
-      this.props.navigation.addListener('focus', () => {
-        this.getNum();
-        this.showCache();
-      }),
+      this.props.navigation.addListener('focus', this.showCache),
     ];
   }
 
@@ -66,19 +64,14 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
     this.stops = [];
   }
 
-  private getNum = async () => {
-    const table = new SyncRecordTable();
-    const states = [SYNC_WAITING, SYNC_FAILED] as const;
-    const lists = await Promise.all(states.map(state => table.getRecordsByState(state))).catch(() => null);
-    if (!lists || this.stops.length === 0) return;
-    const [num, failed] = lists.map(({ length }) => length);
-    this.setState({ num, failed });
-  };
-
   private showCache = async () => {
+    // Of thousands of steps, while the tables are busy with what comes.
+    if (getCacheProgress()) return this.forceUpdate();
     const time = await findCachedTime().catch(() => null);
     const day = (time ?? '').replace(/ .*/, '').replace(/-(?=\d\b)/g, '-0');
-    if (this.stops.length > 0) this.setState({ cached: day && `已缓存 · ${day}` });
+    const isPart = !!day && (await new BasicInfoManager().lacksStandards().catch(() => false));
+    const cached = day && `已缓存 · ${day}${isPart ? '\n质检标准未齐' : ''}`;
+    if (this.stops.length > 0) this.setState({ cached });
   };
 
   private needCacheBasic = async (): Promise<boolean> => {
@@ -136,17 +129,16 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
     );
   }
 
-  private renderTrace() {
-    const { num, failed } = this.state;
-    return (
-      <View style={styles.trace}>
-        {failed > 0 && <Text style={styles.failed}>{failed}条同步失败</Text>}
-        <Badge count={num} />
-      </View>
-    );
-  }
+  /** The log of another project can only be read there. */
+  private toOther = (work: UnsentWork): Entry => ({
+    title: work.projectName ?? '',
+    icon: 'icon_main_drawer_project',
+    onPress: () => storage.pushNext(this.props.navigation, 'ProjectsPage', { tenantId: work.tenantId }),
+    detail: <UnsentNumbers work={[work]} />,
+  });
 
-  private listEntries(): Entry[] {
+  private listEntries(work: UnsentWork[]): Entry[] {
+    const [own, others] = [true, false].map(isOwn => work.filter(one => !one.projectName === isOwn));
     const entries: (Entry | false)[] = [
       {
         title: '基础数据缓存',
@@ -163,8 +155,9 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
         title: '离线进程跟踪',
         icon: 'icon_offline_manage_trace',
         onPress: this.gotoOfflineManage,
-        detail: this.renderTrace(),
+        detail: <UnsentNumbers work={own} />,
       },
+      ...(features.hasOfflinePTrace() ? others.map(this.toOther) : []),
       // Offline the home page has no tile for documents, though some may lie on the phone.
       FileTask.loadTaskList().some(isDownloaded) && {
         title: '已下载文档',
@@ -183,6 +176,25 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
     );
   }
 
+  private renderEntries = (work: UnsentWork[]) => (
+    <KLVListRow>
+      {this.listEntries(work).map(({ title, icon, detail, onPress }, index) => (
+        <KLVListRow.Item
+          key={title}
+          title={
+            <View style={styles.entry}>
+              <Icon name={icon} />
+              <Text style={styles.entryText}>{title}</Text>
+            </View>
+          }
+          detail={<View style={styles.detail}>{detail}</View>}
+          topSeparator={index > 0 ? 'indent' : 'none'}
+          onPress={onPress}
+        />
+      ))}
+    </KLVListRow>
+  );
+
   render() {
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
@@ -192,22 +204,7 @@ export class OfflineManagePage extends Component<Props, { num: number; failed: n
           </View>
           <Text style={styles.introduction}>{INTRODUCTION}</Text>
         </View>
-        <KLVListRow>
-          {this.listEntries().map(({ title, icon, detail, onPress }, index) => (
-            <KLVListRow.Item
-              key={title}
-              title={
-                <View style={styles.entry}>
-                  <Icon name={icon} />
-                  <Text style={styles.entryText}>{title}</Text>
-                </View>
-              }
-              detail={<View style={styles.detail}>{detail}</View>}
-              topSeparator={index > 0 ? 'indent' : 'none'}
-              onPress={onPress}
-            />
-          ))}
-        </KLVListRow>
+        <UnsentWorkView render={this.renderEntries} />
         <View style={styles.space} />
         {this.mode()}
       </ScrollView>
@@ -230,9 +227,7 @@ const styles = StyleSheet.create({
   entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   entryText: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, alignItems: 'flex-end' },
-  trace: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  failed: { fontSize: 14, color: readable(AppTheme.todoColor) },
-  cached: { fontSize: 14, color: AppTheme.thirdTextColor },
+  cached: { fontSize: 14, textAlign: 'right', color: AppTheme.thirdTextColor },
   progress: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   progressText: { fontSize: 14, color: AppTheme.primaryColor },
   /** The button is within the thumb's reach, and notices don't cover it. */

@@ -5,6 +5,9 @@ import { loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../server/testServer';
 import { cacheBasicData, getCacheProgress } from './basicData';
 
+// Nobody waits for a signal that the test has cut.
+jest.mock('@/core/sleep', () => ({ sleep: async () => undefined }));
+
 const PROJECT = 1001;
 const server = freshServer();
 

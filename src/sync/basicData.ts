@@ -3,7 +3,7 @@ import { isForUser } from '@/core/isForUser';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
-import { hasBasicData, setBasicDataFlag } from '@/services/basicData/basicDataFlag';
+import { hasBasicData } from '@/services/basicData/basicDataFlag';
 import type { CacheProgress } from '@/services/basicData/CacheRun';
 import { stopKeeping } from '@/services/basicData/keepBasicData';
 import { OfflineDataInitializer } from '@/services/basicData/OfflineDataInitializer';
@@ -34,7 +34,7 @@ const report = (projectId: string, progress?: CacheProgress) => {
 export const cacheBasicData = async (): Promise<void> => {
   const projectId = storage.loadProject();
   if (runs.has(projectId)) return;
-  stopKeeping();
+  const goOnKeeping = stopKeeping();
   report(projectId, { done: 0, total: 0 });
   // The page goes on telling how far it is, and the user may leave.
   Toast.loading('缓存中', NOTICE_SECONDS, undefined, false);
@@ -44,7 +44,6 @@ export const cacheBasicData = async (): Promise<void> => {
     const missing = await OfflineDataInitializer.initOfflineData(progress =>
       report(projectId, progress),
     ).finally(() => isRead);
-    setBasicDataFlag(projectId);
     Toast.whenUncovered(() =>
       missing.length === 0
         ? Toast.success('缓存完成')
@@ -54,6 +53,7 @@ export const cacheBasicData = async (): Promise<void> => {
     const failure = describeFailure(error as RequestError, await hadData);
     Toast.whenUncovered(() => Toast.info(failure, 5));
   } finally {
+    goOnKeeping();
     report(projectId);
   }
 };

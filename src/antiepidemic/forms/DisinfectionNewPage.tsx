@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { disinfectionSterilizationCommit, getDisinfectionSterilizationAll } from '@/api/antiepidemic';
 import type { PickedFile } from '@/api/attachment';
 import { getDisinfectionSterilizationAreaDict } from '@/api/dictionaries';
+import { PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
@@ -77,6 +78,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
         this.kept.attempt.send(record, {
           create: (content, key) => disinfectionSterilizationCommit(project, content, key),
           listNewest: () => getDisinfectionSterilizationAll(project),
+          own: ['areaCode', 'location', 'disinfectType', { files: PHOTO_FIELDS }],
           isAnonymous: true,
           subject: ['areaCode', 'location'],
         }),

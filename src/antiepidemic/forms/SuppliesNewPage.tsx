@@ -8,6 +8,7 @@ import {
   suppliesOutStock,
 } from '@/api/antiepidemic';
 import { getAntiEpidemicSuppliesDict } from '@/api/dictionaries';
+import type { OwnFields } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
 import { FormPage } from '@/forms/FormPage';
@@ -41,6 +42,11 @@ type Params = { tab?: { type?: string } } | undefined;
 
 /** A form has many lines, and others add theirs meanwhile. */
 const MOST_LINES = 200;
+
+/** Some servers keep times without their milliseconds. */
+const ROUNDED_MS = 1000;
+
+const ROW_FIELDS: OwnFields = ['suppliesName', 'count'];
 
 interface Choices {
   articles: Article[];
@@ -95,6 +101,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
             {
               create: (issue, key) => suppliesOutStock(project, issue, key),
               listNewest,
+              own: ['outStockCompany', { rows: ROW_FIELDS }],
               isAnonymous: true,
               subject: ['outStockCompany'],
             },
@@ -104,19 +111,28 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
             {
               create: (stock, key) => suppliesInStock(project, stock, key),
               listNewest,
+              own: [{ rows: ROW_FIELDS }],
               isAnonymous: true,
             },
           );
     sendForm(write, { navigation, send, success: '提交成功', failure: '提交失败' });
   };
 
-  /** The server keeps each line by itself; those of this form bear the moment at which it was opened. */
+  /**
+   * The server keeps each line by itself. Those of this form weren't there before, and bear the moment at which it was
+   * opened, or the day where nothing else is kept.
+   */
   private listNewest = async () => {
     const getOperations = this.isIssue ? getSuppliesOutStocks : getSuppliesInStocks;
     const { data } = await getOperations(storage.loadProject(), 0, MOST_LINES);
-    const own = (data.content ?? []).filter(({ operateTime }) =>
-      isSameWord(operateTime, this.state.date, 'operateTime'),
+    const lines = (data.content ?? []).filter(({ operateTime }) =>
+      isSameWord(this.state.date, operateTime, 'operateTime'),
     );
+    const before = this.kept.attempt.openTry?.before?.map(String);
+    if (!before) return { data: lines };
+    const added = lines.filter(({ id }) => !before.includes(String(id)));
+    const exact = added.filter(({ operateTime }) => Math.abs(operateTime - this.state.date) < ROUNDED_MS);
+    const own = exact.length > 0 ? exact : added;
     // After one unit the next one can be served with the same form.
     const toForm = ({ key: outStockCompany, data: operations }: Section<SupplyOperation>) => ({
       id: operations[0].id,

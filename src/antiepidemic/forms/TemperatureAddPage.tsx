@@ -128,6 +128,7 @@ class TemperatureAddView extends Component<WritingPageProps<Params>, State> {
         this.kept.attempt.send(record, {
           create: (content, key) => temperatureCheck(project, content, key),
           listNewest: () => temperatureChecks(project, NEWEST),
+          own: ['userName', 'idCardNum', 'placeCode', 'temperature', 'symptom', 'symptomDescription'],
           isAnonymous: true,
           subject: ['userName', 'idCardNum'],
         }),

@@ -46,6 +46,7 @@ export const visitor: Registration = {
       {
         create: (record, key) => addVisitor(projectId, record, key),
         listNewest: () => visitorList(projectId, NEWEST),
+        own: ['departurePlace', 'idCardNum', 'phone', 'temperature', 'visitorName', 'visitDate'],
         isAnonymous: true,
         subject: ['visitorName', 'idCardNum'],
       },
@@ -62,6 +63,7 @@ export const vehicle: Registration = {
       {
         create: (record, key) => addVehicle(projectId, record, key),
         listNewest: () => vehicleList(projectId, NEWEST),
+        own: ['driverName', 'phone', 'plateNumber', 'visitDate'],
         isAnonymous: true,
         subject: ['plateNumber'],
       },

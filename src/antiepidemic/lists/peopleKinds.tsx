@@ -39,6 +39,10 @@ const Temperature = ({ temperature, alert }: StoredCheck) => (
   </Text>
 );
 
+/** What was noted, or that something was. */
+const symptomOf = ({ symptom, symptomDescription }: Pick<StoredCheck, 'symptom' | 'symptomDescription'>) =>
+  symptomDescription || (symptom ? '有' : '');
+
 /** Checks as cards, with all that was said about a person. */
 export const temperatureCards: RecordKind<StoredCheck> = {
   startFilter: () => startFilter({ range: lastDays('近7天', 6) }),
@@ -50,7 +54,7 @@ export const temperatureCards: RecordKind<StoredCheck> = {
       icon="icon_main_antiepidemic_temperature"
       title={`${check.userName}  ${check.sex ?? ''}`}
       mark={<Temperature {...check} />}
-      lines={[`症状：${check.symptomDescription || '无'}`, `身份证：${check.idCardNum ?? ''}`]}
+      lines={[`症状：${symptomOf(check) || '无'}`, `身份证：${check.idCardNum ?? ''}`]}
       foot={[`地点：${check.placeName}`, `录入时间：${DateUtil.formatDate(check.recordTime, 'MM/dd')}`]}
     />
   ),
@@ -64,17 +68,20 @@ interface Measured {
   place: string;
   temperature: Id;
   alert?: boolean;
+  symptom?: string;
 }
 
 /** Checks and visitors stand in the same table. */
 const measuredTable = <Row,>(read: (row: Row) => Measured) => {
   const toColor = (row: Row) => (read(row).alert ? ALERT_COLOR : undefined);
+  const toSymptoms = ({ alert, symptom }: Measured) =>
+    [alert && '发热', symptom].filter(Boolean).join('、') || '无异常';
   return tableOf<Row>([
     { title: '姓名', width: 2, toText: row => read(row).name },
     { title: '测量时间', width: 3, toText: row => toDay(read(row).time) },
     { title: '测量地点', width: 3, toText: row => read(row).place },
     { title: '体温', width: 2, toText: row => read(row).temperature, toColor },
-    { title: '症状', width: 2, toText: row => (read(row).alert ? '发热' : '无异常'), toColor },
+    { title: '症状', width: 2, toText: row => toSymptoms(read(row)), toColor },
   ]);
 };
 
@@ -84,12 +91,13 @@ export const temperatureLedger: RecordKind<StoredCheck> = {
   loadEntries: getTemperatureChecksAreaDict,
   load: (filter, page) => temperatureChecks(storage.loadProject(), toQuery(filter, page)),
   keyOf,
-  ...measuredTable(({ userName, recordTime, placeName, temperature, alert }) => ({
-    name: userName,
-    time: recordTime,
-    place: placeName,
-    temperature,
-    alert,
+  ...measuredTable(check => ({
+    name: check.userName,
+    time: check.recordTime,
+    place: check.placeName,
+    temperature: check.temperature,
+    alert: check.alert,
+    symptom: symptomOf(check),
   })),
 };
 

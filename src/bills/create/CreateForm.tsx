@@ -114,11 +114,14 @@ export class CreateForm extends Component<Props, State> {
     return isRefused ? checkNextMustInfo(kind, kind.assembleCreateData(selection)).showStar : {};
   }
 
-  /** The bill with what would be lost with this page, if anything would. */
-  private get unsaved(): Draft | null {
+  private get fields(): Draft {
+    return this.props.kind.assembleCreateData(this.state.selection);
+  }
+
+  /** Whether anything would be lost with this page. */
+  private get hasInput(): boolean {
     const { kind, inspectionInfo } = this.props;
-    const fields = kind.assembleCreateData(this.state.selection);
-    return isInspectionInfoModified(kind, inspectionInfo, fields) ? { ...inspectionInfo, ...fields } : null;
+    return isInspectionInfoModified(kind, inspectionInfo, this.fields);
   }
 
   private ask = (leave: () => void) => {
@@ -127,7 +130,10 @@ export class CreateForm extends Component<Props, State> {
   };
 
   private keep = () => {
-    if (this.unsaved) this.props.keep(this.unsaved);
+    // The lists are loaded anew.
+    const { buildings, segments, inspectionCompanies, constructionCompanies, ...bill } =
+      this.props.inspectionInfo;
+    this.props.keep({ ...bill, ...this.fields, ...bill.chosen });
   };
 
   private renderPlace() {
@@ -188,7 +194,7 @@ export class CreateForm extends Component<Props, State> {
     const { selection, isKeyboardShown } = this.state;
     return (
       <FormPage
-        hasInput={!!this.unsaved}
+        hasInput={this.hasInput}
         ask={this.ask}
         keep={this.keep}
         footer={

@@ -1,6 +1,5 @@
 import { Component, createRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isLocalId } from '@/core/isLocalId';
 import type { Navigation } from '@/core/Navigation';
 import { KeptInput } from '@/forms/KeptInput';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -43,7 +42,7 @@ export class CreatePageView extends Component<Props> {
   componentDidUpdate({ pageState: before, inspectionInfo }: Props) {
     const { kind, inspectionInfo: bill } = this.props;
     // Once it is saved, a new bill is a draft in the list, and its user goes on with it from there.
-    const isSaved = bill.id && bill.id !== inspectionInfo.id && !isLocalId(bill.id);
+    const isSaved = bill.id && bill.id !== inspectionInfo.id;
     if (isSaved && newestPage === this) this.kept.moveTo(kind.name, bill.id, {});
     const { loading, error } = this.props.pageState;
     // Only a form that can be filled in can promise to send the bill later.

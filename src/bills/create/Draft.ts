@@ -60,6 +60,8 @@ export interface Draft extends BillBody, RelevantBlueprint {
   inspectionDetail?: Draft;
   /** The first step of a new bill before the user has changed anything. */
   start?: Draft;
+  /** What the second step holds, complete or not, in case the app ends. */
+  chosen?: Draft;
   /** Of a create without an answer: nobody knows whether the server has the bill. */
   repeatKey?: string;
 }

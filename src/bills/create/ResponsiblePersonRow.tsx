@@ -7,6 +7,7 @@ import { getPersonList } from '@/services/projectBasics';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 import { SelectRow } from '@/ui/rows/SelectRow';
+import { ModeSuggester } from '@/ui/states/ModeSuggester';
 import type { ResponsiblePerson } from './checks';
 
 interface Props {
@@ -63,7 +64,12 @@ export class ResponsiblePersonRow extends Component<Props, State> {
     const { people, status } = this.state;
     if (status === 'failed') {
       const retry = <SelectRow title={TITLE} placeholder="加载失败，点击重试" onPress={this.load} />;
-      return <RequiredStarLabel showStar={showStar} childView={retry} />;
+      return (
+        <>
+          <ModeSuggester />
+          <RequiredStarLabel showStar={showStar} childView={retry} />
+        </>
+      );
     }
     return (
       <ActionSheetSelectRow

@@ -18,7 +18,7 @@ import { ButtonRow } from '@/ui/buttons/ButtonRow';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
-import { buildSubmitParams } from './buildSubmitParams';
+import { buildSubmitParams, type SubmitData, toChosen } from './buildSubmitParams';
 import type { CreateKind, Stars } from './CreateKind';
 import { checkSubmitMustInfo, type RectificationData } from './checks';
 import type { ChooseUserState } from './createState';
@@ -37,6 +37,8 @@ interface Props extends Pick<ChooseUserState, 'users' | 'notificationUsers'> {
   submit(navigation: Navigation, bill: Draft): void;
   save(navigation: Navigation, bill: Draft): void;
   deleteInspection(navigation: Navigation, id: Id, inspectionType: string): void;
+  /** Told of every choice. */
+  onChosen(chosen: Draft): void;
   /** Takes the place of everyone chosen before. */
   selectedComplete(keys: string[]): void;
 }
@@ -50,6 +52,17 @@ interface State extends StartChoices {
 export class SubmitForm extends Component<Props, State> {
   state: State = { ...startChoices(this.props.inspectionInfo), isRefused: false };
 
+  componentDidUpdate({ notificationUsers }: Props, before: State) {
+    const { inspectionInfo, notificationUsers: current, onChosen } = this.props;
+    if (before !== this.state || notificationUsers !== current) onChosen(toChosen(inspectionInfo, this.data));
+  }
+
+  private get data(): SubmitData {
+    const { users, notificationUsers } = this.props;
+    const copied = notificationUsers.flatMap(key => (users[key] ? toCopiedUser(users[key]) : []));
+    return { ...this.state, notificationUsers: copied };
+  }
+
   private get isPractice(): boolean {
     return this.props.inspectionInfo.inspectionType === TYPE_CODE_QUALITY_PRACTICE;
   }
@@ -60,11 +73,9 @@ export class SubmitForm extends Component<Props, State> {
 
   /** The bill to be sent, only when nothing is missing. */
   assembleParams() {
-    const { kind, inspectionInfo, users, notificationUsers } = this.props;
-    const copied = notificationUsers.flatMap(key => (users[key] ? toCopiedUser(users[key]) : []));
+    const { kind, inspectionInfo } = this.props;
     const mustInfo = checkSubmitMustInfo(inspectionInfo, this.state);
-    const data = { ...this.state, notificationUsers: copied };
-    const requestParams = mustInfo.completed ? buildSubmitParams(kind, inspectionInfo, data) : undefined;
+    const requestParams = mustInfo.completed ? buildSubmitParams(kind, inspectionInfo, this.data) : undefined;
     return { mustInfo, requestParams };
   }
 

@@ -7,7 +7,7 @@ import { parseMarker } from './fieldParts';
 import { StepView } from './StepView';
 import { SubmitForm } from './SubmitForm';
 
-interface Props extends React.ComponentProps<typeof SubmitForm> {
+interface Props extends Omit<React.ComponentProps<typeof SubmitForm>, 'onChosen'> {
   route: { name: string; params?: RouteParams };
   pageState: PageState;
   fetchSubmitInfo(): void;
@@ -38,7 +38,7 @@ export class SubmitPageView extends Component<Props> {
     const { pageState, fetchSubmitInfo, route: _route, saveSubmitPageData, ...form } = this.props;
     return (
       <StepView pageState={pageState} onRetry={fetchSubmitInfo}>
-        <SubmitForm ref={this.form} {...form} />
+        <SubmitForm ref={this.form} {...form} onChosen={chosen => saveSubmitPageData({ chosen })} />
       </StepView>
     );
   }

@@ -4,7 +4,7 @@ import type { CreateKind } from './CreateKind';
 import type { SubmitChoices } from './checks';
 import type { CopiedUser, Draft } from './Draft';
 
-interface SubmitData extends SubmitChoices {
+export interface SubmitData extends SubmitChoices {
   notifyAllConstructionDept?: boolean;
   notificationUsers: CopiedUser[];
 }
@@ -23,16 +23,21 @@ const rectificationOf = (data: SubmitData): Draft => {
   };
 };
 
-/** The bill as the server takes it, to be saved or submitted. */
-export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): Draft => ({
-  ...kind.toBody(draft),
+/** What the second step has put into the bill. */
+export const toChosen = ({ inspectionType }: Draft, data: SubmitData): Draft => ({
   inspectionCompanyId: data.selectedCompany.id,
   inspectionCompanyName: data.selectedCompany.name,
   constructionCompanyId: data.selectedConstructionCompany.id,
   constructionCompanyName: data.selectedConstructionCompany.name,
-  projectId: storage.loadProject(),
-  projectName: storage.loadCurrentProjectName(),
-  ...(draft.inspectionType === TYPE_CODE_QUALITY_PRACTICE
+  ...(inspectionType === TYPE_CODE_QUALITY_PRACTICE
     ? { notifyAllConstructionDept: data.notifyAllConstructionDept }
     : rectificationOf(data)),
+});
+
+/** The bill as the server takes it, to be saved or submitted. */
+export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): Draft => ({
+  ...kind.toBody(draft),
+  ...toChosen(draft, data),
+  projectId: storage.loadProject(),
+  projectName: storage.loadCurrentProjectName(),
 });

@@ -33,7 +33,11 @@ import { noteInput } from './overNewest';
 import { findSegmentOf } from './places';
 import { startSelection } from './selection';
 
-export const dataOf = <Item>(answer: Answer<Item[]> | null): Item[] => requireCached(answer)?.data ?? [];
+export const dataOf = <Item>(answer: Answer<Item[]> | null | undefined): Item[] => {
+  // Another form has asked for the same since, and got the answer.
+  if (answer === undefined) throw new Error('The request was taken over');
+  return requireCached(answer).data ?? [];
+};
 
 export const BUILDINGS: FormList = {
   failure: '获取单体信息失败',

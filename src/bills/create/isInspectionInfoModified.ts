@@ -7,7 +7,7 @@ const isEmpty = (value: unknown) =>
 
 /** Ids come as numbers from the server and as texts from elsewhere; chosen entries count by their ids. */
 const toText = (value: unknown): string =>
-  Array.isArray(value) ? value.map(entry => entry?.id ?? entry).join() : String(value);
+  Array.isArray(value) ? value.map(entry => entry?.id ?? entry?.userId ?? entry).join() : String(value);
 
 const isSame = (one: unknown, other: unknown) =>
   isEmpty(one) || isEmpty(other) ? isEmpty(one) && isEmpty(other) : toText(one) === toText(other);
@@ -18,11 +18,16 @@ const areSamePhotos = (one: PickedFile[], other: PickedFile[]) =>
     (file, index) => isSame(file.objectId, other[index].objectId) && isSame(file.name, other[index].name),
   );
 
-/** Whether the first step holds anything that would be lost. */
+/** What the second step of a stored bill has changed. A new one gets there only with a first step that has changed. */
+const hasOtherChoices = ({ inspectionDetail, chosen = {} }: Draft): boolean =>
+  !!inspectionDetail && Object.keys(chosen).some(field => !isSame(inspectionDetail[field], chosen[field]));
+
+/** Whether anything would be lost with the first step, with which the second one goes. */
 export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {
   const known = draft.inspectionDetail ?? draft.start ?? {};
   return (
     !areSamePhotos(known.files ?? [], draft.files ?? []) ||
-    kind.comparedFields.some(field => !isSame(known[field], fields[field]))
+    kind.comparedFields.some(field => !isSame(known[field], fields[field])) ||
+    hasOtherChoices(draft)
   );
 };

@@ -1,4 +1,4 @@
-import type { BillBody, BillFile, Id } from '@/core/billTypes';
+import { BILL_FIELDS, type BillBody, type BillFile, type Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
@@ -35,7 +35,9 @@ export const overNewest = async (
     const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));
     return { ...content, files: (stored.files ?? []).map(toFile) };
   };
-  const own = changes.get(begin) ?? new OwnChanges(toContent(begin), toContent(inputs.get(begin) ?? begin));
+  const own =
+    changes.get(begin) ??
+    new OwnChanges(toContent(begin), toContent(inputs.get(begin) ?? begin), BILL_FIELDS);
   changes.set(begin, own);
   const { id = '', inspectionType } = begin;
   return own.over(bill, async () => {

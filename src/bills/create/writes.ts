@@ -17,7 +17,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isSentBefore, SENT_BEFORE } from '@/services/bills/openCreates';
 import { sendPhotos } from '@/services/photos';
-import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { isKeptHere, OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { deleteBill } from '../deleteBill';
 import { describeSuccess } from '../describeSuccess';
 import { billKinds } from '../kinds';
@@ -129,6 +129,7 @@ export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): T
       leave(navigation);
     } catch (error) {
       tell(kind, await describeFailure('提交失败', error));
+      if (isKeptHere(error)) leave(navigation);
       // The bill may have been submitted elsewhere: lists must not go on showing it as it was.
       dispatch(updateData());
     }

@@ -8,7 +8,7 @@ import { TYPE_NEW_NAME } from '@/framework/constants';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
-import { findStepOnPage } from '../nextStep';
+import { findNextStep } from '../nextStep';
 import { BillBody } from './BillBody';
 import type { FollowedKind } from './DetailKind';
 import type { DetailState } from './detailState';
@@ -78,7 +78,7 @@ export class BillDetailView extends Component<Props> {
     const { kind, navigation, route, data } = this.props;
     const info = this.isOwn ? data?.inspectionInfo : null;
     const { id, inspectionType = '' } = info ?? route.params.item.value;
-    const step = info ? findStepOnPage(kind.list, info as BillListRow) : undefined;
+    const step = info ? findNextStep(kind.list, info as BillListRow) : undefined;
     navigation.setOptions({
       title: toTypeName(kind, inspectionType),
       headerRight: () =>

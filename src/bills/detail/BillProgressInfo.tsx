@@ -21,7 +21,7 @@ interface Props extends BodyProps {
 export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
   const { inspectionInfo: info, progressInfos } = detail;
   if (!info) return null;
-  const { qcState } = info;
+  const { qcState, qcStateShow, stateColor } = toBillEntry(info as BillListRow).value;
   const [firstRow, ...rows] = kind.rows(info).filter(({ value }) => !!value);
   return (
     <>
@@ -30,7 +30,7 @@ export const BillProgressInfo = ({ kind, detail, onDelete }: Props) => {
           <View style={styles.firstRow}>
             <InfoLinkRow {...firstRow} />
           </View>
-          <StateMark qcState={qcState} text={toBillEntry(info as BillListRow).value.qcStateShow} />
+          <StateMark qcState={qcState} text={qcStateShow} color={stateColor} />
         </View>
         {rows.map(row => (
           <InfoLinkRow key={row.label || row.value} {...row} />

@@ -77,7 +77,8 @@ export class StepFormView extends Component<Props, State> {
   state: State = {
     ...this.emptyStep,
     ...this.kept.input?.step,
-    isExpanded: false,
+    // Whoever comes back to a refused step has to see what others have done since.
+    isExpanded: !!this.props.route.params.fromFail,
   };
   private repeatKey = this.kept.input?.repeatKey ?? newRepeatKey();
   private projectId = storage.loadProject();

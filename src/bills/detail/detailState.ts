@@ -44,10 +44,12 @@ export const detailReducer =
 
 const read = async (kind: FollowedKind, id: Id, inspectionType?: string): Promise<Change> => {
   try {
-    const data = await kind.list.bills.getDetail(storage.loadProject(), id, inspectionType);
+    const { bills, source } = kind.list;
+    const data = await bills.getDetail(storage.loadProject(), id, inspectionType);
     if (data?.inspectionInfo) {
       forgetPastInput(kind.list, data.inspectionInfo, data.progressInfos ?? []);
-      return { data };
+      const [inspectionInfo] = await source.openStore().withOutcomes([data.inspectionInfo]);
+      return { data: { ...data, inspectionInfo } };
     }
     return { error: OfflineStateUtil.isOnLine() ? await kind.describeLoadFailure({}) : NOT_CACHED };
   } catch (error) {

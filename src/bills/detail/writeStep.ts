@@ -10,6 +10,7 @@ import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { uploadPhotos } from '@/services/photos';
+import { isKeptHere } from '@/services/replay/describeRefusal';
 import { tellSubmitted } from '../tellSubmitted';
 import type { FollowedKind } from './DetailKind';
 import {
@@ -91,6 +92,7 @@ const sendStep =
       // The server may have taken the step, or somebody else was faster: the pages below must not go on
       // showing the bill as it was.
       dispatch(updateData());
+      if (isKeptHere(error)) leaveForm(navigation);
       if (isRefusal(error)) onNews();
       Toast.info(await describeFailure('提交失败', error), 2);
     }

@@ -36,11 +36,11 @@ export class BillCard extends Component<CardProps> {
 
   render() {
     const { kind, entry } = this.props;
-    const { files, showTime, qcState, qcStateShow } = entry.value;
+    const { files, showTime, qcState, qcStateShow, stateColor } = entry.value;
     return (
       <CardFrame
         time={showTime}
-        mark={<StateMark qcState={qcState} text={qcStateShow} />}
+        mark={<StateMark qcState={qcState} text={qcStateShow} color={stateColor} />}
         onPress={this.open}
       >
         <View style={styles.body}>

@@ -1,4 +1,4 @@
-import { Component, type ReactElement } from 'react';
+import { Component, createRef, type ReactElement } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { BillListRow } from '@/core/billTypes';
@@ -6,13 +6,14 @@ import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
 import { DateGroupHeaderView } from '@/ui/lists/DateGroupHeaderView';
 import type { RowInfo } from '@/ui/lists/listParts';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
 import type { PageContent, Section } from '@/ui/lists/paging';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { BillCard } from './BillCard';
-import { type BillEntry, dayOf } from './billEntry';
+import { type BillEntry, dayOf, toBillEntry } from './billEntry';
 import type { ListKind } from './ListKind';
 import { deleteData, submitData } from './listActions';
 import { type BillListState, chooseBucket, listSeen, type SeenList } from './listState';
@@ -20,6 +21,7 @@ import { type BillQuery, loadBills, PAGE_SIZE } from './loadBills';
 
 /** Ten pages are as long as a list stays when it is loaded anew. */
 const MAX_PAGES = 10;
+const CACHED_ONLY = '仅显示本机已缓存的单据';
 
 interface OwnProps extends BillQuery {
   isActive?: boolean;
@@ -39,8 +41,17 @@ interface Props extends OwnProps {
 
 const bucketOf = ({ keywords, checkpoint }: OwnProps) => chooseBucket(keywords !== undefined, checkpoint?.id);
 
-class BillListView extends Component<Props, { isCut: boolean }> {
-  state = { isCut: false };
+interface State {
+  isCut: boolean;
+  /** Offline: whether there is a bill in this list, and on this device at all. */
+  isEmpty: boolean;
+  hasBills: boolean;
+}
+
+class BillListView extends Component<Props, State> {
+  state: State = { isCut: false, isEmpty: false, hasBills: true };
+  private list = createRef<PagedDataListBase<BillEntry>>();
+  private stopListening: (() => void) | null = null;
 
   private get query(): string {
     const { qcState = '', filter, keywords, checkpoint } = this.props;
@@ -48,12 +59,40 @@ class BillListView extends Component<Props, { isCut: boolean }> {
     return JSON.stringify([...place, qcState, filter, keywords, checkpoint]);
   }
 
+  componentDidMount() {
+    this.stopListening = deviceEvents.on('follow_num', this.showOutcomes);
+  }
+
+  componentWillUnmount() {
+    this.stopListening?.();
+  }
+
+  /** A long run takes minutes, and only at its end the list is loaded anew. */
+  private showOutcomes = async () => {
+    const { paging } = this.list.current ?? {};
+    const entries = paging?.state.rows ?? [];
+    const bills = entries.map(({ value }) => value);
+    const store = this.props.kind.source.openStore();
+    const known = await store.withOutcomes(bills).catch(() => bills);
+    if (known === bills) return;
+    const renewed = new Map(entries.map((entry, index) => [entry, toBillEntry(known[index])]));
+    // What was loaded meanwhile is newer.
+    paging?.updateRows(rows => rows.map(row => renewed.get(row) ?? row));
+  };
+
   private fetchData = async (page: number, pages: number): Promise<PageContent<BillEntry>> => {
     const { props, query } = this;
     if (page === 0) props.updateNumber?.();
     const answer = await loadBills(props, page, pages);
     const rows = answer.content;
     if (page === 0) props.listSeen(props.kind, bucketOf(props), { query, rows: rows.slice(0, PAGE_SIZE) });
+    if (page === 0 && !OfflineStateUtil.isOnLine()) {
+      const isEmpty = rows.length === 0;
+      this.setState({
+        isEmpty,
+        hasBills: !isEmpty || (await props.kind.source.openStore().getCount()) > 0,
+      });
+    }
     if (props.keywords === undefined || props.kind.showsAllFound) return answer;
     if (query === this.query) this.setState({ isCut: !answer.last });
     return { ...answer, last: true };
@@ -78,21 +117,28 @@ class BillListView extends Component<Props, { isCut: boolean }> {
     <DateGroupHeaderView text={section.key} />
   );
 
-  private renderEmpty = (): ReactElement => {
+  private describeEmpty(): string {
     const { keywords, kind } = this.props;
-    const text = kind.describeEmpty?.() ?? '暂无数据';
-    return <NoDataView text={keywords ? '很抱歉，没有找到相关的内容' : text} />;
-  };
+    if (keywords) return '很抱歉，没有找到相关的内容';
+    if (OfflineStateUtil.isOnLine()) return kind.describeEmpty?.() ?? '暂无数据';
+    return this.state.hasBills ? `暂无数据\n${CACHED_ONLY}` : '本机未缓存单据，可在离线管理中缓存';
+  }
 
-  private renderFooter = (): ReactElement => (
-    <Text style={styles.end}>{this.state.isCut ? `仅显示前${PAGE_SIZE}条，请输入更具体的关键字` : ''}</Text>
-  );
+  private renderEmpty = (): ReactElement => <NoDataView text={this.describeEmpty()} />;
+
+  private describeEnd(): string {
+    if (!OfflineStateUtil.isOnLine()) return this.state.isEmpty ? '' : CACHED_ONLY;
+    return this.state.isCut ? `仅显示前${PAGE_SIZE}条，请输入更具体的关键字` : '';
+  }
+
+  private renderFooter = (): ReactElement => <Text style={styles.end}>{this.describeEnd()}</Text>;
 
   render() {
     const { updateIndex, visit = 0, isActive, seen } = this.props;
     const { query } = this;
     return (
       <PagedDataListBase<BillEntry>
+        ref={this.list}
         fetchData={this.fetchData}
         maxPages={MAX_PAGES}
         knownRows={seen.query === query ? seen.rows : undefined}

@@ -4,7 +4,6 @@ import type { StateCount } from '@/core/billTypes';
 import { type FilterData, features } from '@/core/features';
 import { storage } from '@/core/storage';
 import { QC_STATE_FILTER, QC_STATE_WAIT_FOR_TRACK } from '@/framework/constants';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SegmentedTabView, type Sheet } from '@/ui/bars/SegmentedTabView';
 import { FilterPaneView } from '@/ui/filters/FilterPaneView';
 import { flipItem } from '@/ui/filters/filterGroups';
@@ -52,12 +51,11 @@ export class BillListTab extends Component<Props, State> {
       const project = storage.loadProject();
       const hasFollowed = this.tabs.some(({ state }) => state === QC_STATE_WAIT_FOR_TRACK);
       const filter = { ...toInventoryFilter(QC_STATE_WAIT_FOR_TRACK), ...kind.atCheckpoint(checkpoint) };
-      const [{ data }, followed] = await Promise.all([
+      const [{ data }, toFollow] = await Promise.all([
         kind.bills.getInspectionAndPracticeSummary(project, checkpoint.id, checkpoint.name),
-        hasFollowed && OfflineStateUtil.isOnLine() ? kind.bills.getAll(project, 0, 1, filter) : undefined,
+        hasFollowed ? kind.bills.count(project, filter) : undefined,
       ]);
-      if (count === this.lastCount)
-        this.setState({ summary: data ?? [], toFollow: followed?.data.totalElements });
+      if (count === this.lastCount) this.setState({ summary: data ?? [], toFollow });
     } catch {
       // The counts are an extra; the list itself tells of a lost connection.
     }

@@ -9,6 +9,8 @@ import {
 import {
   QC_STATE_DELAYED,
   QC_STATE_FILTER,
+  QC_STATE_Q_EDIT_SAVE,
+  QC_STATE_Q_NEW_SAVE,
   QC_STATE_STAGED,
   QC_STATE_STAGED_PRACTICE,
   QC_STATE_UNRECTIFIED,
@@ -51,7 +53,8 @@ export const listStateTabs = (tabs: readonly StateTab[] = CLASSIFY_STATUS_LIST_N
   tabs.filter(({ state }) => !storage.isSGDW() || state !== QC_STATE_STAGED);
 
 const summedStates = (state: string): string[] => {
-  if (state === QC_STATE_STAGED) return [QC_STATE_STAGED, QC_STATE_STAGED_PRACTICE];
+  if (state === QC_STATE_STAGED)
+    return [QC_STATE_STAGED, QC_STATE_STAGED_PRACTICE, QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE];
   if (state === QC_STATE_UNRECTIFIED) return [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED];
   if (state !== QC_STATE_WAIT_FOR_TRACK) return [state];
   return storage.isSGDW() ? CLASSIFY_STATES_SUMMARY_TRACK_SGDW : CLASSIFY_STATES_SUMMARY_TRACK;
@@ -59,9 +62,12 @@ const summedStates = (state: string): string[] => {
 
 export const countState = (state: string, summary: readonly StateCount[]): number => {
   const states = summedStates(state);
-  return summary
-    .filter(({ qcState }) => states.includes(qcState))
-    .reduce((total, { count }) => total + count, 0);
+  const counts = summary.filter(({ qcState }) => states.includes(qcState)).map(({ count }) => count);
+  // What this device takes away may be gone on the server, too.
+  return Math.max(
+    0,
+    counts.reduce((total, count) => total + count, 0),
+  );
 };
 
 const chosen = ({ items }: FilterData['groups'][number]) => items.filter(({ selected }) => selected);

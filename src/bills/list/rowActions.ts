@@ -4,7 +4,9 @@ import {
   CREATE_TYPE_RECTIFY,
   CREATE_TYPE_REVIEW,
   QC_STATE_Q_EDIT_SAVE,
+  QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SAVE,
+  QC_STATE_Q_NEW_SUBMIT,
   QC_STATE_STAGED,
 } from '@/framework/constants';
 import { findNextStep } from '../nextStep';
@@ -17,26 +19,28 @@ const STEPS = { [CREATE_TYPE_RECTIFY]: 'rectify', [CREATE_TYPE_REVIEW]: 'review'
 const isOwnDraft = (kind: ListKind, { inspectionType = '', creatorId }: BillListRow) =>
   kind.mayCreate(inspectionType) && isMe(creatorId);
 
+/** Saved on this device, or submitted from here and refused. */
+const isKeptDraft = ({ qcState = '', isRefused }: BillListRow): boolean =>
+  [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE].includes(qcState) ||
+  (!!isRefused && [QC_STATE_Q_NEW_SUBMIT, QC_STATE_Q_EDIT_SUBMIT].includes(qcState));
+
 /** A draft opens in its form, any other bill in its detail. */
 export const isEditable = (kind: ListKind, bill: BillListRow): boolean =>
-  bill.qcState === QC_STATE_STAGED
-    ? isOwnDraft(kind, bill)
-    : bill.qcState === QC_STATE_Q_NEW_SAVE || bill.qcState === QC_STATE_Q_EDIT_SAVE;
+  bill.qcState === QC_STATE_STAGED ? isOwnDraft(kind, bill) : isKeptDraft(bill);
 
 /** What the user may do next with a bill, straight from its row. */
 export const findRowActions = (kind: ListKind, bill: BillListRow): RowAction[] => {
   const { inspectionType = '', qcState, creatorId } = bill;
   const deletion: RowAction[] = kind.mayDelete(inspectionType, qcState) ? ['delete'] : [];
+  // Not on the server yet, or not in this form: its author needs no right to take it back.
+  if (isKeptDraft(bill)) return isMe(creatorId) ? ['submit', 'delete'] : [];
   switch (qcState) {
-    case QC_STATE_Q_NEW_SAVE:
-    case QC_STATE_Q_EDIT_SAVE:
-      // Not on the server yet, or not in this form: its author needs no right to take it back.
-      return isMe(creatorId) ? ['submit', 'delete'] : [];
     case QC_STATE_STAGED:
       if (!isMe(creatorId)) return [];
       return isOwnDraft(kind, bill) ? ['submit', ...deletion] : deletion;
     default: {
-      const step = findNextStep(kind, bill);
+      // What was refused of it is mended where the row leads to, and not written anew.
+      const step = bill.isRefused ? undefined : findNextStep(kind, bill);
       return step === undefined ? deletion : [STEPS[step], ...deletion];
     }
   }

@@ -28,6 +28,15 @@ export class AccountStorage extends BaseStorage {
     this.setItem('loginToken', token);
   }
 
+  /** Tells when somebody else has signed in, or the user out, in another window of the browser. */
+  followSignIn(onChange: () => void): () => void {
+    return this.followOthers(({ userId = '0', loginToken }) => {
+      if (String(userId) !== String(this.getUserId())) onChange();
+      // The same user has signed in once more.
+      else this.storageData.loginToken = loginToken;
+    });
+  }
+
   saveGuide(): void {}
   isGuide = (): boolean => this.getItem('guide') === '1';
 
@@ -63,7 +72,12 @@ export class AccountStorage extends BaseStorage {
   saveAccountUserInfo = (key: string, info: UserInfo) => this.setItem(`accountUserInfo${key}`, info);
   getAccountUserInfo = (key: string): UserInfo | undefined => this.getItem(`accountUserInfo${key}`);
 
-  saveUserInfo = (info: UserInfo) => this.setItem(`userInfo${this.user}`, info);
+  /** This device names the account's tables and folders by its first user name. A server can change that later. */
+  saveUserInfo(info: UserInfo): void {
+    const username = this.loadUserInfo().username || info.username;
+    this.setItem(`userInfo${this.user}`, { ...info, username });
+  }
+
   loadUserInfo = (): Partial<UserInfo> => this.loadItem(`userInfo${this.user}`, {});
 
   savePortalType = (type: string) => this.setItem(`partalType${this.user}`, type);

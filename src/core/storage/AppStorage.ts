@@ -47,12 +47,18 @@ export class AppStorage extends ModeStorage {
     this.resetStorageData();
   }
 
-  /** Without a token the sign-in ends; whoever comes next gets no messages or addresses of the last user. */
+  /** Without a token the sign-in ends. */
   saveLoginToken(token: string, userId?: string | number): void {
     super.saveLoginToken(token, userId);
-    if (token) return;
+    if (!token) this.forgetUser();
+  }
+
+  /** Whoever comes next gets no messages, addresses or rights of the last user. */
+  forgetUser(): void {
     push.stop();
     this.h5Source = null;
+    this.projectAuthority = null;
+    this.partnerRights = null;
   }
 
   getRootNavigation(): Navigation | null {

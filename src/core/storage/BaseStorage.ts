@@ -14,6 +14,10 @@ const SECRETS_NAME = `tokens.${hex_md5(BASE_URL)}`;
 /** All that the app keeps across starts, apart from tables and files: one document, held in memory. */
 export class BaseStorage {
   storageData: StoredDocument = {};
+  /** As the document lies on the disk, where other windows of a browser write too. */
+  private stored: StoredDocument = {};
+  /** By key: which parts of the value, or nothing when it is new as a whole. */
+  private changes = new Map<string, Set<string> | null>();
   private secrets: StoredDocument = {};
   private isWriting = false;
   private isDocumentRead = true;
@@ -28,13 +32,28 @@ export class BaseStorage {
   }
 
   private home(key: string): StoredDocument {
-    if (!secretStore || !this.isSecret(key)) return this.storageData;
+    if (!secretStore || !this.isSecret(key)) {
+      this.changes.set(key, null);
+      return this.storageData;
+    }
     this.haveSecretsChanged = true;
     return this.secrets;
   }
 
   setItem(key: string, value: StoredValue, save = true): void {
     this.home(key)[key] = value;
+    if (save) this._saveStorageData();
+  }
+
+  /**
+   * For a value whose parts have nothing to do with each other, such as the rights in each project: another window of
+   * the browser may have changed some of them. Without a value the part goes.
+   */
+  setPart(key: string, part: string, value?: StoredValue, save = true): void {
+    const { [part]: _before, ...others } = this.storageData[key] ?? {};
+    this.storageData[key] = value === undefined ? others : { ...others, [part]: value };
+    const parts = this.changes.get(key);
+    if (parts !== null) this.changes.set(key, new Set(parts).add(part));
     if (save) this._saveStorageData();
   }
 
@@ -56,6 +75,7 @@ export class BaseStorage {
   }
 
   resetStorageData(): void {
+    for (const key of Object.keys({ ...this.stored, ...this.storageData })) this.changes.set(key, null);
     this.storageData = {};
     this.secrets = {};
     this.areSecretsRead = true;
@@ -67,15 +87,15 @@ export class BaseStorage {
   _saveStorageData(): void {
     if (this.isWriting) return;
     this.isWriting = true;
-    queueMicrotask(() => {
-      this.isWriting = false;
-      this.lastWrite = this.lastWrite
-        .then(() => this.write())
-        .then(
-          () => this.noteWrite(true),
-          () => this.noteWrite(false),
-        );
-    });
+    this.lastWrite = this.lastWrite
+      .then(() => {
+        this.isWriting = false;
+        return this.write();
+      })
+      .then(
+        () => this.noteWrite(true),
+        () => this.noteWrite(false),
+      );
   }
 
   /** Memory stays right after a failure, and the next change writes everything again; until then a restart loses it. */
@@ -87,7 +107,43 @@ export class BaseStorage {
 
   private async write(): Promise<void> {
     if (this.haveSecretsChanged) await this.writeSecrets();
-    if (this.isDocumentRead) await keyValueStore.set(ENTRY_KEY, JSON.stringify(this.storageData));
+    if (this.isDocumentRead) await this.writeDocument();
+  }
+
+  /** What another window of the browser has written since. */
+  private readOthers(): StoredDocument | null {
+    try {
+      return JSON.parse(keyValueStore.readOthers?.(ENTRY_KEY) ?? 'null');
+    } catch {
+      return null;
+    }
+  }
+
+  protected followOthers(listener: (document: StoredDocument) => void): () => void {
+    const tell = () => {
+      const document = this.readOthers();
+      if (document) listener(document);
+    };
+    return keyValueStore.onOthers?.(ENTRY_KEY, tell) ?? (() => undefined);
+  }
+
+  /** Only what was changed here: in another window somebody may have signed out, or in, since. */
+  private async writeDocument(): Promise<void> {
+    const { changes } = this;
+    this.changes = new Map();
+    const document = { ...(this.readOthers() ?? this.stored) };
+    for (const [key, parts] of changes) {
+      const mine = this.storageData[key];
+      const changed = [...(parts ?? [])].map(part => [part, mine?.[part]]);
+      document[key] = parts ? { ...document[key], ...Object.fromEntries(changed) } : mine;
+    }
+    try {
+      await keyValueStore.set(ENTRY_KEY, JSON.stringify(document));
+      this.stored = document;
+    } catch (error) {
+      for (const key of changes.keys()) this.changes.set(key, null);
+      throw error;
+    }
   }
 
   private async writeSecrets(): Promise<void> {
@@ -95,13 +151,17 @@ export class BaseStorage {
     this.haveSecretsChanged = false;
     try {
       await secretStore?.set(SECRETS_NAME, JSON.stringify(this.secrets));
-      if (secretStore) for (const key of this.listClearSecrets()) delete this.storageData[key];
+      for (const key of secretStore ? this.listClearSecrets() : []) {
+        delete this.storageData[key];
+        this.changes.set(key, null);
+      }
     } catch {
       this.haveSecretsChanged = true;
     }
   }
 
   async _loadStorageData(): Promise<object> {
+    await this.lastWrite;
     // Nothing is written over a document that could not be read.
     this.isDocumentRead = false;
     const text = await keyValueStore.get(ENTRY_KEY);
@@ -110,6 +170,7 @@ export class BaseStorage {
     if (typeof document !== 'object' || document === null || Array.isArray(document))
       throw new Error('Not a document');
     this.storageData = document;
+    this.stored = { ...document };
     this.secrets = {};
     this.areSecretsRead = !secretStore;
     await this.loadSecrets();

@@ -91,8 +91,9 @@ export class ModeStorage extends ProjectStorage {
   saveTipMeasureGuide = (guide = 1) => this.setItem(`__KEY_TIP_MEASURE_GUIDE-${guide}-${this.user}`, true);
   isTipMeasureGuide = (guide = 1): boolean => !!this.getItem(`__KEY_TIP_MEASURE_GUIDE-${guide}-${this.user}`);
 
-  setDWInfo = (flag: boolean, key: string) => this.setItem(`${key}${this.userName}`, flag);
-  getDWInfo = (key: string): boolean | undefined => this.getItem(`${key}${this.userName}`);
+  /** What kinds of unit the user belongs to differs from project to project. */
+  setDWInfo = (flag: boolean, key: string) => this.setItem(this.scoped(key), flag);
+  getDWInfo = (key: string): boolean | undefined => this.getItem(this.scoped(key));
   setIsSGDW = (flag: boolean) => this.setDWInfo(flag, '__KEY_IS_SGDW');
   isSGDW = () => this.getDWInfo('__KEY_IS_SGDW');
   setIsJLDW = (flag: boolean) => this.setDWInfo(flag, '__KEY_IS_JLDW');

@@ -70,7 +70,7 @@ export class ProjectStorage extends AccountStorage {
 
   private projectListKey = (name: string) => `${name}${this.user}${this.loadLastTenant()}`;
 
-  /** The projects in which something may wait to be sent. */
+  /** The projects in which something may wait to be sent, or was refused. */
   getUnsentProjects = (): string[] => this.getItem(this.projectListKey('unsentProjects')) ?? [];
   setUnsentProject(id: string, isUnsent: boolean): void {
     const known = this.getUnsentProjects();
@@ -104,6 +104,14 @@ export class ProjectStorage extends AccountStorage {
     this.loadJson(`serverConfigData${tenantId}${this.user}`, {});
   drawingBaseUrl = (): string | undefined => this.loadServerConfig(this.loadLastTenant()).drawingBaseUrl;
   modelBaseUrl = (): string | undefined => this.loadServerConfig(this.loadLastTenant()).modelBaseUrl;
+  /** Where the server has its models, drawings or documents. */
+  docBaseUrl = (docType: number): string => {
+    const told: Record<number, string | undefined> = {
+      [DOCTYPE_DRAWING]: this.drawingBaseUrl(),
+      [DOCTYPE_MODEL]: this.modelBaseUrl(),
+    };
+    return told[docType] || docTypeToBaseUrl(docType);
+  };
   saveLocalConfig = (config: object, tenantId: TenantId) =>
     this.setItem(`localConfigData${tenantId}${this.user}`, JSON.stringify(config));
   loadLocalConfig = (tenantId: TenantId): object =>
@@ -125,6 +133,9 @@ export class ProjectStorage extends AccountStorage {
     return new AuthorityList(items?.length ? items : defaultItems);
   }
 
+  /** The codes under which something is stored of the scope. */
+  listAuthorities = (scope: Id): string[] => Object.keys(this.loadRights()[String(scope)] ?? {});
+
   /** Without a code nothing changes but the write: the end of a batch made with `save` false. */
   setActionRights(
     code: string | null,
@@ -133,21 +144,19 @@ export class ProjectStorage extends AccountStorage {
     scope: Id | null = null,
   ): void {
     const scopeKey = String(scope ?? this.loadProject());
-    const all = this.loadRights();
-    const rightSet = { ...all[scopeKey] };
+    const rightSet = { ...this.loadRights()[scopeKey] };
     if (code && rights) rightSet[String(code)] = rights;
     else if (code) delete rightSet[String(code)];
-    this.setItem(this.rightsKey, { ...all, [scopeKey]: rightSet }, save);
+    this.setPart(this.rightsKey, scopeKey, rightSet, save);
   }
 
   setActionRightsAll(scope: Id | null, rightSet: RightSet): void {
-    this.setItem(this.rightsKey, { ...this.loadRights(), [String(scope ?? this.loadProject())]: rightSet });
+    this.setPart(this.rightsKey, String(scope ?? this.loadProject()), rightSet);
   }
 
   clearActionRights(all = false): void {
     if (all) return this.removeItem(this.rightsKey);
-    const { [this.loadProject()]: _dropped, ...others } = this.loadRights();
-    this.setItem(this.rightsKey, others);
+    this.setPart(this.rightsKey, this.loadProject());
   }
 
   setAppMenus(menus: Record<string, MenuNode>, portalKind = ''): void {
@@ -168,10 +177,9 @@ export class ProjectStorage extends AccountStorage {
 
   getLatestVersionId = (project: Id, baseUrl: string): Id | undefined =>
     this.getItem(this.versionKey('latestVersionId', project, baseUrl));
-  getModelLatestVersionId = () =>
-    this.getLatestVersionId(this.loadProject(), docTypeToBaseUrl(DOCTYPE_MODEL));
+  getModelLatestVersionId = () => this.getLatestVersionId(this.loadProject(), this.docBaseUrl(DOCTYPE_MODEL));
   getDrawingLatestVersionId = () =>
-    this.getLatestVersionId(this.loadProject(), docTypeToBaseUrl(DOCTYPE_DRAWING));
+    this.getLatestVersionId(this.loadProject(), this.docBaseUrl(DOCTYPE_DRAWING));
   getVersionIdArrStr = (project: Id, baseUrl: string): string | undefined =>
     this.getItem(this.versionKey('versionIdArr', project, baseUrl));
 

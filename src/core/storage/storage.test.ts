@@ -38,6 +38,33 @@ it('leaves a broken document alone until the next change', async () => {
   expect(await written()).toEqual({ a: 1 });
 });
 
+it('changes nothing that another window of the browser has written, such as a sign-out', async () => {
+  storage.saveLoginToken('T', 7);
+  storage.setItem('draft', 'wall');
+  await written();
+  const others = { userId: '0', loginToken: '', draft: 'wall' };
+  keyValueStore.readOthers = () => JSON.stringify(others);
+  storage.setItem('draft', 'roof');
+  expect(await written()).toEqual({ ...others, draft: 'roof' });
+  delete keyValueStore.readOthers;
+  storage.setItem('a', 1);
+  expect(await written()).toEqual({ ...others, draft: 'roof', a: 1 });
+});
+
+it('keeps the rights that another window of the browser has loaded in its project', async () => {
+  storage.setActionRights('X', ['BrowseAll'], true, 1001);
+  await written();
+  const key = `actionRights_${storage.getUserId()}_`;
+  const others = { [key]: { 1001: {}, 1002: { X: ['ModifyAll'] } } };
+  keyValueStore.readOthers = () => JSON.stringify(others);
+  storage.setActionRights('Y', ['BrowseAll'], true, 1001);
+  expect((await written())[key]).toEqual({
+    1001: { X: ['BrowseAll'], Y: ['BrowseAll'] },
+    1002: { X: ['ModifyAll'] },
+  });
+  delete keyValueStore.readOthers;
+});
+
 it('keeps the choice of an account while another is signed in', () => {
   storage.saveLoginToken('t', 7);
   storage.saveTenant(501);

@@ -167,7 +167,10 @@ export const DocActions = {
           { name: text, folder: true },
           {
             create: ({ name }, repeatKey) => createDocDir(containerId, fileId, name, repeatKey),
-            listNewest: async () => ({ data: await readFolder(folder) }),
+            listNewest: async () => ({
+              data: (await readFolder(folder)).map(item => ({ ...item, id: item.fileId })),
+            }),
+            own: ['name', 'folder'],
             change: (made, { name }) => renameDocFile(containerId, made.fileId, name),
           },
         );

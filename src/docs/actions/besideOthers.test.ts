@@ -48,7 +48,7 @@ it('asks before an upload replaces what a colleague has put there since the list
     buttons.find(({ text }) => text === '取消')?.onPress?.();
   });
   await DocActions.doAddAll({ ...folder(ROOT), title: '' }, present);
-  expect(ask).toHaveBeenCalledWith(expect.any(String), '日报.txt', expect.anything(), true);
+  expect(ask.mock.calls).toEqual([expect.arrayContaining(['日报.txt'])]);
   expect(FileTask.loadTaskList()).toEqual([]);
   ask.mockRestore();
 });

@@ -58,8 +58,11 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
   private read = (options?: RequestOptions) =>
     readFolder({ ...this.props.folder, order: this.props.order }, options);
 
-  /** The server makes some files ready first: the list has them as soon as they can be shown. */
-  private waitFor(items: DocFileItem[]) {
+  /**
+   * The server makes some files ready first: the list has them soon after they can be shown. What takes long, or never
+   * ends, is looked for ever less often, since the whole folder is read each time.
+   */
+  private waitFor(items: DocFileItem[], waitMs = CONVERT_STATUS_REFRESH_INTERVAL) {
     clearTimeout(this.nextLook);
     if (!this.stopFollowing || items.length === 0) return;
     this.nextLook = setTimeout(async () => {
@@ -67,8 +70,8 @@ export class FolderEntries extends Component<Props, { refusal: string }> {
       const isReady = (item: DocFileItem) =>
         !newest.some(other => isConverting(other) && isSameId(other.fileId, item.fileId));
       if (items.some(isReady)) this.refresh();
-      else this.waitFor(items);
-    }, CONVERT_STATUS_REFRESH_INTERVAL);
+      else this.waitFor(items, waitMs * 1.5);
+    }, waitMs);
   }
 
   private fetchData = async () => {

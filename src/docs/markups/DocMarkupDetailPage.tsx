@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MarkupComment, ModelMarkup } from '@/api/markups';
 import { isRefusal } from '@/core/http';
 import { isMe } from '@/core/isMe';
+import { keepOnDiskSoon } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
 import { KeptForm } from '@/forms/KeptForm';
@@ -130,6 +131,7 @@ class DocMarkupDetailView extends Component<WritingPageProps<Params>, State> {
     // What is written next is another comment.
     if (!hasDraft) this.kept.attempt = new Attempt();
     if (hasDraft !== this.state.hasDraft) this.setState({ hasDraft });
+    keepOnDiskSoon();
   };
 
   private openInput = () =>

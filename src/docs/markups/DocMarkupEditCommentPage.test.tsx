@@ -2,7 +2,6 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 import { Provider } from 'react-redux';
 import { combineReducers, createStore } from 'redux';
-import { openInput } from '@/core/openInput';
 import { updateDataReducer } from '@/core/updateData';
 import { DocMarkupEditCommentPage } from './DocMarkupEditCommentPage';
 
@@ -25,7 +24,6 @@ it('brings an answer that was not sent back to its own markup only', () => {
   const first = open(9001);
   fireEvent.changeText(first.input, '已整改');
   // As an expired sign-in does.
-  openInput.keep();
   first.close();
   const [other, again] = [9002, 9001].map(markup => {
     const { text, close } = open(markup);

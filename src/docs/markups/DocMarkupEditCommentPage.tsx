@@ -54,7 +54,9 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
 
   componentDidUpdate(_props: unknown, { text }: State) {
     const { text: changed, users } = this.state;
-    if (changed !== text) this.props.route.params.draft?.onChange(changed, users);
+    if (changed === text) return;
+    this.props.route.params.draft?.onChange(changed, users);
+    this.showSend();
   }
 
   componentDidMount() {
@@ -65,9 +67,20 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
           <BarItems.LeftBarItem text="取消" onPress={() => storage.goBack(navigation)} />
         </BarItems>
       ),
+    });
+    this.showSend();
+  }
+
+  private get isBlank(): boolean {
+    return this.state.text.trim() === '';
+  }
+
+  private showSend() {
+    const { isBlank } = this;
+    this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
-          <BarItems.RightBarItem text="发送" onPress={this.send} />
+          <BarItems.RightBarItem text="发送" disabled={isBlank} onPress={this.send} />
         </BarItems>
       ),
     });
@@ -77,7 +90,6 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
     const { navigation, route, write } = this.props;
     const { modelInfo, markupCommentId, atUsers = [], draft, onSent } = route.params;
     const { text: content, users } = this.state;
-    if (content.trim() === '') return;
     const receiverIds = [
       ...new Set([...findMentioned(content, users), ...atUsers.map(({ userId }) => userId)]),
     ];
@@ -110,7 +122,7 @@ class DocMarkupEditCommentView extends Component<WritingPageProps<Params>, State
     const { text, users } = this.state;
     return (
       <AboveKeyboard style={styles.page}>
-        <LeaveGuard hasInput={!draft && text.trim() !== ''} keep={() => this.kept.keepState(this.state)} />
+        <LeaveGuard hasInput={!draft && !this.isBlank} keep={() => this.kept.keepState(this.state)} />
         <View style={styles.text}>
           <MentionTextInput ref={this.input} text={text} users={users} onChangeText={this.change} />
         </View>

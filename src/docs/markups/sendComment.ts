@@ -1,4 +1,5 @@
 import type { MarkupComment } from '@/api/markups';
+import type { OwnFields } from '@/core/ownFields';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -24,6 +25,9 @@ export interface NewComment {
   /** The comment that this one answers. */
   markupCommentId?: Id | null;
 }
+
+/** Nobody is told to whom a comment went. */
+const OWN_FIELDS = ['content'] as const satisfies OwnFields<NewComment>;
 
 export const SEND_FAILED = '评论发送失败';
 
@@ -71,7 +75,7 @@ export const sendComment = async (
       : await calls.addComment(markupId ?? 0, { ...comment, ...place });
     if (!data) throw new Error(SEND_FAILED);
     // These calls answer the bare comment: it is an earlier one if it says what only an earlier try has said.
-    const says = (one: object) => hasContent(data, { content: (one as NewComment).content });
+    const says = (one: object) => hasContent(data, one, OWN_FIELDS);
     const isOutdated = !says(content) && !!attempt.openTry?.contents.some(says);
     return { data: complete(data, content.content), isOutdated };
   };
@@ -83,7 +87,11 @@ export const sendComment = async (
   let newer: MarkupComment | undefined;
   const { record, hasOldContent } = await attempt.send(text, {
     create,
-    listNewest: async () => ({ data: (await calls.listComments(await findMarkupId(), 0)).content }),
+    listNewest: async () => {
+      const { content } = await calls.listComments(await findMarkupId(), 0);
+      return { data: (content ?? []).map(comment => ({ ...comment, id: idOf(comment) })) };
+    },
+    own: OWN_FIELDS,
     async change(older) {
       newer = (await create(text, newRepeatKey())).data;
       // Both are there if that fails, and the user can delete the older one himself.

@@ -3,7 +3,7 @@ import type { DocVersion } from '@/api/documents';
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_MODEL } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { getDocsRoot, getDocsVersions } from '@/services/documents/docsRootService';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -50,7 +50,7 @@ export class DocEntryPage extends Component<Props, State> {
   }
 
   private get baseUrl(): string {
-    return this.props.route.params.item.baseUrl ?? docTypeToBaseUrl(DOCTYPE_MODEL);
+    return this.props.route.params.item.baseUrl ?? storage.docBaseUrl(DOCTYPE_MODEL);
   }
 
   private fetchData = async () => {

@@ -3,7 +3,7 @@ import { FlatList } from 'react-native';
 import type { DocVersion } from '@/api/documents';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_MODEL } from '@/framework/constants';
 import { getDocsVersions } from '@/services/documents/docsRootService';
 import { getModuleAuthTargets } from '@/services/rights';
 import { Loaded } from '@/ui/states/Loaded';
@@ -19,7 +19,7 @@ interface Props {
 }
 
 const getVersionList = async (menuId: Id): Promise<DocVersion[]> => {
-  const { moduleCode, baseUrl = docTypeToBaseUrl(DOCTYPE_MODEL) } = findDocModule(menuId);
+  const { moduleCode, baseUrl = storage.docBaseUrl(DOCTYPE_MODEL) } = findDocModule(menuId);
   const project = storage.loadProject();
   await getModuleAuthTargets(project, moduleCode);
   return [...(await getDocsVersions(project, baseUrl))].reverse();

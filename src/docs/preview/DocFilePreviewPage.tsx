@@ -26,7 +26,7 @@ interface State {
 
 /** What the viewer's preview can be told to do. */
 interface Preview {
-  reload(model: Pick<FileOption, 'containerId' | 'integrateId' | 'buildingName'>): void;
+  reload(model: Pick<FileOption, 'containerId' | 'integrateId' | 'sourceId' | 'buildingName'>): void;
 }
 
 /** A message about joined models names the module of the models that they were made of. */

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityReport } from '@/api/facility';
+import { PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import { KeptForm } from '@/forms/KeptForm';
 import { refuse } from '@/forms/refuse';
@@ -43,6 +44,7 @@ class FacilityReportView extends Component<WritingPageProps<TestParams>, { files
       return this.kept.attempt.send(body, {
         create: (report, key) => facilityReport(storage.loadProject(), acceptanceId, report, key),
         ...lookForStep(acceptanceId, this.isRetest ? 'retestReportInfo' : 'testReportInfo'),
+        own: ['qualified', { files: PHOTO_FIELDS }],
       });
     };
     sendForm(write, { navigation, send, failure: '送检报告提交失败' });

@@ -3,6 +3,7 @@ import { Keyboard } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { type FacilityAcceptanceInfo, facilityTest } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import { PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import { KeptForm } from '@/forms/KeptForm';
 import { refuse } from '@/forms/refuse';
@@ -63,6 +64,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
       return this.kept.attempt.send(body, {
         create: (test, key) => facilityTest(storage.loadProject(), acceptanceId, test, key),
         ...lookForStep(acceptanceId, isRetest ? 'retestInfo' : 'testInfo'),
+        own: ['quantity', 'sendDate', { files: PHOTO_FIELDS }],
       });
     };
     sendForm(write, { navigation, send, failure: '送检信息提交失败' });

@@ -17,7 +17,8 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
     async (_name, fault) => {
       await server.enter('supervisor');
       const { data } = await getFacilityAcceptances(1001, 0, 1, { qcState: ['unaccept'] });
-      const [{ id, files = [] }] = data.content;
+      const [{ id, ...bill }] = data.content;
+      const files = bill.files ?? [];
       const draft = { description: '', certificationFiles: files, sceneFiles: files, needTest: false };
       for (const [username, acceptanceType, qcState] of [
         ['supervisor', 'JLDW', 'unconfirm'],

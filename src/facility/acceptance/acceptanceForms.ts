@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import { facilityOwnerConfirm, facilitySupervisorConfirm } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import { PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { Attempt, Sent } from '@/forms/Attempt';
 import { uploadPhotos } from '../uploadPhotos';
@@ -42,6 +43,7 @@ export const sendAcceptance = async (
     return attempt.send(body, {
       create: (confirmation, key) => facilityOwnerConfirm(project, id, confirmation, key),
       ...lookForStep(id, 'ownerConfirmInfo'),
+      own: ['description', 'qualified', { files: PHOTO_FIELDS }],
     });
   }
   const chosen = needTest ? sender : undefined;
@@ -58,5 +60,12 @@ export const sendAcceptance = async (
   return attempt.send(body, {
     create: (confirmation, key) => facilitySupervisorConfirm(project, id, confirmation, key),
     ...lookForStep(id, 'supervisorConfirmInfo'),
+    own: [
+      'description',
+      'needTest',
+      'sendUserId',
+      'qualified',
+      { certificationFiles: PHOTO_FIELDS, sceneFiles: PHOTO_FIELDS },
+    ],
   });
 };

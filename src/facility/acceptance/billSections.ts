@@ -12,7 +12,7 @@ import { formatShortDay } from '@/framework/formatTime';
 import { BimFileEntry } from '@/services/BimFileEntry';
 
 /** Photos under their caption, or a label with its value. */
-export type SectionRow = InfoRow | { caption: string; files?: AttachmentFile[] };
+export type SectionRow = InfoRow | { caption: string; files?: AttachmentFile[] | null };
 
 /** What one party has added to a bill. */
 interface BillSection {

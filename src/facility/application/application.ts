@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import { commitFacilityAcceptance, getFacilityAcceptances } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import { type OwnFields, PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { type Attempt, NEWEST, type Sent } from '@/forms/Attempt';
@@ -92,6 +93,23 @@ const toBody = ({
   ...(elementId && { elementId, elementName, strovaFileId }),
 });
 
+const OWN_FIELDS: OwnFields<ReturnType<typeof toBody>> = [
+  'segmentId',
+  'facilityId',
+  'quantity',
+  'approachDate',
+  'description',
+  'position',
+  'elementId',
+  'brand',
+  'manufacturer',
+  'supplier',
+  'acceptanceUserId',
+  'supervisorUserId',
+  'ownerUserId',
+  { files: PHOTO_FIELDS, notificationUsers: ['userId'] },
+];
+
 /** Applies for the acceptance of a delivery. */
 export const sendApplication = async (
   application: Application,
@@ -103,6 +121,7 @@ export const sendApplication = async (
   const sent = await attempt.send(body, {
     create: (content, key) => commitFacilityAcceptance(project, content, key),
     listNewest: () => getFacilityAcceptances(project, NEWEST.page, NEWEST.size, { sources: ['MINE'] }),
+    own: OWN_FIELDS,
     // They name no author, but all of these are the user's.
     isAnonymous: true,
     subject: ['facilityId'],

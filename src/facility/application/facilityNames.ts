@@ -80,6 +80,7 @@ export const saveName = async (
     {
       create: (content, key) => newFacility(content.props, key),
       listNewest: () => getFacilities([categoryId ?? 0]),
+      own: [{ props: ['code', 'name', 'specification', 'modelNum', 'unit'] }],
       isAnonymous: true,
     },
   );

@@ -12,7 +12,6 @@ import { OwnChanges } from '@/forms/OwnChanges';
 import { type Write, write } from '@/forms/write';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import type { RelevantModel } from '@/services/bimPages';
 import { equipmentDelete } from '@/services/equipmentService';
 import { isEquipmentCreate } from '@/services/rights';
@@ -27,6 +26,7 @@ import {
   findPlaceBefore,
   isEditInfoChange,
   isOwnDraft,
+  OWN_FIELDS,
   toBody,
 } from './equipmentRecord';
 import { fetchElementFields, type LoadedRecord } from './loadRecord';
@@ -61,7 +61,7 @@ class EquipmentFormView extends Component<Props, State> {
     oldData: this.props.record.id ? this.props.record : this.start,
     place: { editType: this.props.record.id ? 'confirm' : 'base' },
   };
-  private own = new OwnChanges(toBody(this.state.oldData));
+  private own = new OwnChanges(toBody(this.state.oldData), {}, OWN_FIELDS);
   private isGone = false;
 
   componentDidMount() {
@@ -86,7 +86,6 @@ class EquipmentFormView extends Component<Props, State> {
   private showSubmit() {
     const { record, place } = this.state;
     const isOffered = place.editType === 'confirm' && isOwnDraft(record) && isEquipmentCreate();
-    if (isOffered) OfflineStateUtil.showOfflineAlert();
     this.props.navigation.setOptions({
       headerRight: () =>
         isOffered && (
@@ -133,7 +132,7 @@ class EquipmentFormView extends Component<Props, State> {
   /** From here on the form changes this record. */
   private goOnWith(record: EquipmentRecord) {
     if (record.id !== this.state.record.id) this.kept = new KeptForm('EquipmentDetailPage', record.id);
-    this.own = new OwnChanges(toBody(record));
+    this.own = new OwnChanges(toBody(record), {}, OWN_FIELDS);
     this.setState({ record, oldData: record });
   }
 

@@ -1,6 +1,7 @@
 import type { AttachmentFile } from '@/api/attachment';
 import type { EquipmentRecord } from '@/api/equipment';
 import { isMe } from '@/core/isMe';
+import { type OwnFields, PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import { toFiles } from '../uploadPhotos';
 
@@ -35,8 +36,7 @@ const OTHER_FIELDS = [
   'supplier',
 ] as const;
 
-const COMPARED = [
-  'acceptanceCompanyName',
+const FORM_FIELDS = [
   'batchCode',
   'approachDate',
   'facilityCode',
@@ -47,13 +47,20 @@ const COMPARED = [
 
 const BASE_TEXTS = ['acceptanceCompanyName', 'batchCode', 'facilityCode', 'facilityName'] as const;
 
+export const OWN_FIELDS = [
+  'acceptanceCompanyId',
+  ...FORM_FIELDS,
+  { files: PHOTO_FIELDS },
+] as const satisfies OwnFields<EquipmentRecord>;
+
 /** Whether the first step has all that a record needs. */
 export const check = (record: EquipmentRecord): boolean =>
   BASE_TEXTS.every(name => record[name]) && Number(record.approachDate) > 0;
 
 export const isEditInfoChange = (record: EquipmentRecord, oldData: EquipmentRecord): boolean =>
-  COMPARED.some(name => String(record[name] ?? '') !== String(oldData[name] ?? '')) ||
-  JSON.stringify(record.files ?? []) !== JSON.stringify(oldData.files ?? []);
+  ['acceptanceCompanyName', ...FORM_FIELDS].some(
+    name => String(record[name] ?? '') !== String(oldData[name] ?? ''),
+  ) || JSON.stringify(record.files ?? []) !== JSON.stringify(oldData.files ?? []);
 
 export const clearOtherFields = (record: EquipmentRecord): EquipmentRecord => ({
   ...record,

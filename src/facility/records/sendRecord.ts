@@ -13,9 +13,10 @@ import {
   equipmentEditSave,
   equipmentEditSubmit,
 } from '@/services/equipmentService';
+import { hasContent } from '@/services/findOwnRecord';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
-import { isEditInfoChange, toBody } from './equipmentRecord';
+import { OWN_FIELDS, toBody } from './equipmentRecord';
 
 export type Purpose = 'save' | 'submit';
 
@@ -46,26 +47,26 @@ export const sendRecord = async (
     overNewest = async (_newest: EquipmentRecord) => body,
   ): Promise<Sent<EquipmentRecord>> => {
     const { data: newest } = await besideOthers(() => equipmentDetail(project, id));
-    if (newest.committed) return { record: newest, hasOldContent: isEditInfoChange(body, toBody(newest)) };
+    if (newest.committed)
+      return { record: newest, hasOldContent: !hasContent(toBody(newest), body, OWN_FIELDS, true) };
     const content = { ...(await overNewest(newest)), id };
     const { data } = await EDITS[purpose](project, id, content);
     return { record: { ...content, committed, ...data }, hasOldContent: false };
   };
   if (!isNew(record)) return edit(record.id, newest => own.over(body, async () => toBody(newest)));
   let edited: Promise<Sent<EquipmentRecord>> | undefined;
-  const { record: made, hasOldContent } = await attempt.send(
-    { ...body, committed },
-    {
-      create: ({ committed: _, ...content }, key) => CREATES[purpose](project, content, key),
-      // These records go to the server in offline mode too.
-      listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
-      isAnonymous: true,
-      change: ({ id }) => {
-        edited = edit(id);
-        return edited;
-      },
+  const sent: EquipmentRecord = { ...body, committed };
+  const { record: made, hasOldContent } = await attempt.send(sent, {
+    create: ({ committed: _, ...content }, key) => CREATES[purpose](project, content, key),
+    // These records go to the server in offline mode too.
+    listNewest: () => equipmentList(project, '', NEWEST.page, NEWEST.size),
+    own: OWN_FIELDS,
+    isAnonymous: true,
+    change: ({ id }) => {
+      edited = edit(id);
+      return edited;
     },
-  );
+  });
   if (edited) return edited;
   // What was only found and has been changed since was not touched: it may still be a draft.
   if (committed && hasOldContent && made?.id) return edit(made.id);

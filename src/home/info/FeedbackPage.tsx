@@ -47,6 +47,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
           create: feedbacks,
           // Nobody can read them in the app.
           listNewest: async () => null,
+          own: [],
         });
         if (hasOldContent) Toast.info(OLD_CONTENT, 3);
         else Toast.success('提交成功', 1);

@@ -3,13 +3,7 @@ import type { RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import {
-  DOCTYPE_DOC,
-  DOCTYPE_DRAWING,
-  DOCTYPE_MODEL,
-  docTypeToBaseUrl,
-  getMobileCode,
-} from '@/framework/constants';
+import { DOCTYPE_DOC, DOCTYPE_DRAWING, DOCTYPE_MODEL, getMobileCode } from '@/framework/constants';
 import { getDocsFilesMeta } from '@/services/documents/docsListService';
 import { getMarkupCommentDetail, getModelMarkupInfo, markupCommentCheck } from '@/services/markupService';
 import { buildingIdIntegrationsLastSuccess } from '@/services/models/modelService';
@@ -61,9 +55,13 @@ const lookUp = async <Result>(
   }
 };
 
+/** A server may name a module that only it and this user's menus know. */
+const findModule = (source = ''): string =>
+  getModuleInfoByCode(source).code ? source : getMobileCode(source);
+
 const readLink = ({ link }: MarkupMessage) => {
   const params: LinkParams = (link && JSON.parse(link)?.params) || {};
-  return { params, moduleCode: getMobileCode(params.source) };
+  return { params, moduleCode: findModule(params.source) };
 };
 
 const isAboutComment = ({ targetType }: MarkupMessage) => targetType === 'markupComment';
@@ -111,7 +109,7 @@ const findIntegration = async ({ projectId = '', containerId = '', sourceId }: P
 const findFile = async (place: Place, moduleCode: string) => {
   const { projectId = '', containerId = '', sourceId = '', kind = '', viewerType } = place;
   const { docType, type } = (viewerType !== 'document' && FILE_KINDS[kind]) || DOCUMENT;
-  const baseUrl = getModuleInfoByCode(moduleCode).extData?.baseUrl ?? docTypeToBaseUrl(docType);
+  const baseUrl = getModuleInfoByCode(moduleCode).extData?.baseUrl ?? storage.docBaseUrl(docType);
   const texts = { 404: FILE_GONE, 500: FILE_GONE };
   const file = await lookUp(getDocsFilesMeta(projectId, containerId, sourceId, baseUrl), texts);
   const { fileId, name, versionIndex } = file;

@@ -117,6 +117,16 @@ it('says so when the rights for a bill cannot be loaded', async () => {
   expect(push).not.toHaveBeenCalled();
 });
 
+it('opens a comment where the server knows nothing of the module that the app would ask for', async () => {
+  await server.control('faults', [
+    { path: '/account/modules', body: { moduleCodes: ['Domvale_Document_For_Mobile'] } },
+    { path: '/account/authTargets', status: 404 },
+  ]);
+  await loadAuthoritys(1001, 9001);
+  openMessage(navigation, { ...comment, targetId: 9002, link: drawn });
+  expect(await waitFor(push)).toEqual(['DocMarkupDetailPage', expect.objectContaining({ type: 'drawing' })]);
+});
+
 it('marks a push message as read', async () => {
   openMessage(navigation, { ...bill, messageId: 9003 });
   await waitFor(push);

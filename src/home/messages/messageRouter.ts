@@ -10,7 +10,7 @@ import {
 } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { toShown } from '@/services/messages';
-import { getModuleAuthTargets } from '@/services/rights';
+import { getModuleAuthTargets, getOwnAuthTargets } from '@/services/rights';
 import { findMarkup, findReply, OPEN_FAILED, OpenFailure } from './markupTargets';
 
 /** From a list, or as a push message carries it; only the latter has a `messageId`. */
@@ -30,7 +30,9 @@ const openPage = async (
   Toast.loading();
   try {
     const params = await findParams();
-    await getModuleAuthTargets(storage.loadProject(), moduleCode ?? String(params.moduleCode));
+    await (moduleCode
+      ? getModuleAuthTargets(storage.loadProject(), moduleCode)
+      : getOwnAuthTargets(String(params.moduleCode)));
     Toast.hide();
     if (navigation.isFocused()) storage.pushNext(navigation, page, params);
   } catch (error) {

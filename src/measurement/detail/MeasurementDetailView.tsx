@@ -3,9 +3,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { connect } from 'react-redux';
 import { Person, StepContent } from '@/bills/detail/BillProgressItem';
 import type { BodyProps, TimelineEntry } from '@/bills/detail/DetailKind';
+import { toBillEntry } from '@/bills/list/billEntry';
 import { isDeletable } from '@/bills/list/rowActions';
 import { StateMark } from '@/bills/StateMark';
-import type { Id } from '@/core/billTypes';
+import type { BillListRow, Id } from '@/core/billTypes';
 import type {
   MeasurementInfo,
   MeasurementItemRecord,
@@ -17,7 +18,6 @@ import {
   BILL_TYPE_ITEM_DELETE,
   BILL_TYPE_ITEM_QUALIFIED_MANUAL,
   toBillTypeColor,
-  toQcStateShow,
 } from '@/framework/billStates';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
@@ -122,6 +122,7 @@ const MeasurementBody = (props: Props) => {
   const { inspectionInfo, progressInfos } = props.detail;
   if (!inspectionInfo) return null;
   const info: MeasurementInfo = inspectionInfo;
+  const { qcState, qcStateShow, stateColor } = toBillEntry(info as BillListRow).value;
   return (
     <>
       <InfoCard
@@ -130,7 +131,7 @@ const MeasurementBody = (props: Props) => {
         mark={
           <>
             {info.isManualSet && <Text style={styles.manual}>特批</Text>}
-            <StateMark qcState={info.qcState} text={toQcStateShow(info.qcState)} />
+            <StateMark qcState={qcState} text={qcStateShow} color={stateColor} />
           </>
         }
       />

@@ -12,6 +12,7 @@ import { storage } from '@/core/storage';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { AppTheme } from '@/framework/AppTheme';
 import { toQcStateShow } from '@/framework/billStates';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { LoadErrorView } from '@/ui/lists/listParts';
@@ -66,19 +67,17 @@ class MeasurementEditView extends Component<Props, State> {
     openInput.add(this.place);
     // What was typed into an item may have been given up there.
     this.stopListening = navigation.addListener('focus', () => this.forceUpdate());
-    navigation.setOptions({
-      headerRight: () => (
-        <BarItems>
-          <BarItems.RightBarItem text="提交" textStyle={styles.submit} onPress={this.submit} />
-        </BarItems>
-      ),
-    });
     this.load();
+  }
+
+  componentDidUpdate(_props: Props, { isLoading }: State) {
+    if (isLoading !== this.state.isLoading) this.showSubmit();
   }
 
   componentWillUnmount() {
     this.isGone = true;
     openInput.delete(this.place);
+    NetWorkUtil.showOverlay(false);
     this.stopListening?.();
   }
 
@@ -92,9 +91,19 @@ class MeasurementEditView extends Component<Props, State> {
     if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
   };
 
+  private showSubmit() {
+    const { isLoading, hasFailed } = this.state;
+    const button = () => (
+      <BarItems>
+        <BarItems.RightBarItem text="提交" textStyle={styles.submit} onPress={this.submit} />
+      </BarItems>
+    );
+    this.props.navigation.setOptions({ headerRight: isLoading || hasFailed ? undefined : button });
+  }
+
   private submit = () => {
     const { navigation, work, editSubmit: submit } = this.props;
-    if (!work || this.state.isLoading) return;
+    if (!work) return;
     const unsaved = work.records.findIndex(isUnsaved);
     if (unsaved >= 0) return this.editRecord(unsaved);
     if (resultOf(work.records) !== false || work.info.needRectification) return submit(navigation, this.key);

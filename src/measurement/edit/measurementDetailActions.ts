@@ -30,7 +30,7 @@ import {
   measurementBills,
   readNewest,
 } from '@/services/measurementService';
-import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { isKeptHere, OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { findWork, type MeasurementState, patchWork, type Work } from '../measurementSlices';
 import { isUnsaved } from '../record/measurementRecordActions';
 import { uploadRecords } from '../record/uploadRecords';
@@ -158,18 +158,22 @@ export const editSubmit =
     const stateInfo = describeResult(info, records, rectification);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
     await writeInAnyMode(async () => {
+      const leave = () => {
+        measurementDrafts.dropAll(info.id ?? '');
+        leaveForm(navigation);
+      };
       try {
         const judged = await judgeNewest(key, stateInfo, rectification)(dispatch, getState);
         const { hasOldContent } = await writeWork(key, ({ projectId }, { basedOn }) =>
           submitOnce({ projectId, info: { ...info, items: records }, stateInfo: judged, basedOn }),
         )(dispatch, getState);
-        measurementDrafts.dropAll(info.id ?? '');
         dispatch(updateData());
-        leaveForm(navigation);
+        leave();
         tellSubmitted(hasOldContent);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         dispatch(updateData());
+        if (isKeptHere(error)) leave();
         Toast.info(await describeFailure('提交测量数据失败', error));
       }
     });

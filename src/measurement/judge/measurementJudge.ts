@@ -119,7 +119,7 @@ export interface JudgedItem {
 }
 
 const valuesOf = ({ measureValues }: MeasurementPoint): Value[] =>
-  measureValues.map(({ value }) => value).filter(value => value !== null && value !== undefined);
+  (measureValues ?? []).map(({ value }) => value).filter(value => value !== null && value !== undefined);
 
 const isComplete = (points: Value[][], { checkPointCount, judgeType }: JudgedItem): boolean => {
   const count = valuesPerPoint(judgeType.code);

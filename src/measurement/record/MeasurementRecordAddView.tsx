@@ -2,6 +2,7 @@ import { Component, createRef } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { MeasurementItemDetail } from '@/api/measurement';
+import { findKeptInput, keptInputs, nameForm } from '@/core/keptInputs';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { askToLeave } from '@/forms/askToLeave';
 import { FormFooter } from '@/forms/FormFooter';
@@ -46,6 +47,8 @@ interface State {
   files: PickedFile[];
   /** Where the keys write. */
   active: Field;
+  /** What stood there when the user came to it; his first digit replaces it. */
+  old: string;
 }
 
 /** How far above a point the page stops when it scrolls there. */
@@ -56,6 +59,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   private saved = (this.props.record.files ?? []) as PickedFile[];
   private start = openSheet(this.props.item, this.props.record);
   private owner = draftOwnerOf(this.props.record);
+  private name = nameForm('MeasurementRecordAddPage', this.owner, this.props.record.itemId);
   state: State = this.open();
   private scroll = createRef<ScrollView>();
   private pointsTop = 0;
@@ -74,12 +78,15 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   private open(): State {
     const { item, record } = this.props;
     const draft = measurementDrafts.read(this.owner, record.itemId);
+    // The draft has all but a photo that was taken while the app ended.
+    findKeptInput(this.name);
     if (draft) Toast.info('已恢复上次未保存的数据', 2);
     const sheet = draft ? { design: draft.design, rows: draft.rows } : this.start;
     const fields = listFields(item, sheet);
     const active = fields.find(field => readField(sheet, field) === '') ??
       fields[0] ?? { row: 0, position: 0 };
-    return { sheet, files: (draft?.files as PickedFile[]) ?? this.saved, active };
+    const files = (draft?.files as PickedFile[]) ?? this.saved;
+    return { sheet, files, active, old: readField(sheet, active) };
   }
 
   private get hasChanged(): boolean {
@@ -98,11 +105,12 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   }
 
   private write = (field: Field, text: string) =>
-    this.change({ sheet: writeField(this.state.sheet, field, text) });
+    this.change({ sheet: writeField(this.state.sheet, field, text), old: '' });
 
   private press = (key: string) => {
-    const { sheet, active } = this.state;
-    this.write(active, pressKey(readField(sheet, active), key));
+    const { sheet, active, old: replaced } = this.state;
+    const { text, old } = pressKey({ text: readField(sheet, active), old: replaced }, key);
+    this.change({ sheet: writeField(sheet, active, text), old });
   };
 
   private addPoint = () => {
@@ -112,8 +120,14 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     this.go(active);
   };
 
+  /** A touch on the field that he is writing in changes nothing. */
+  private enter = (field: Field) =>
+    this.setState(({ sheet, active }) =>
+      isSameField(field, active) ? null : { active: field, old: readField(sheet, field) },
+    );
+
   private go = (active: Field) => {
-    this.setState({ active });
+    this.enter(active);
     const top = this.pointsTop + (this.rowTops[active.row] ?? 0);
     this.scroll.current?.scrollTo({ y: Math.max(0, top - ROOM_ABOVE), animated: true });
   };
@@ -203,7 +217,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     const isSavedBelow = isLast && (isBoolean(item.judgeType.code) || !this.findNext());
     return (
       <View style={styles.page}>
-        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} />
+        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} keep={() => keptInputs.set(this.name, {})} />
         <ItemHead item={item} isOk={judgeSheet(item, sheet).isOk} />
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
           <View
@@ -216,7 +230,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
               sheet={sheet}
               active={active}
               onChange={this.write}
-              onFocus={field => this.setState({ active: field })}
+              onFocus={this.enter}
               onNext={this.advance}
               onAdd={this.addPoint}
               onRowLayout={(row, top) => {

@@ -13,11 +13,19 @@ const LABELS: Record<string, string | undefined> = { [DELETE]: '删除一位', [
 /** As much as a field shows at once; a thumb resting on a key must not write beyond its edge. */
 const LONGEST = 10;
 
-/** What a key makes of the text in a field. */
-export const pressKey = (text: string, key: string): string => {
-  if (key === DELETE) return text.slice(0, -1);
-  if (key === SIGN) return text.startsWith('-') ? text.slice(1) : `-${text}`;
-  return text.length < LONGEST ? toNumberText(text + key) : text;
+export interface Entry {
+  text: string;
+  /** The end of the text that the next digit replaces. */
+  old: string;
+}
+
+/** What a key makes of the text in a field. A sign that was set before the first digit stays in front of it. */
+export const pressKey = ({ text, old }: Entry, key: string): Entry => {
+  if (key === DELETE) return { text: text.slice(0, -1), old: '' };
+  const amount = text.replace('-', '');
+  if (key === SIGN) return { text: text === amount ? `-${amount}` : amount, old: old && amount };
+  const begun = text.slice(0, text.length - old.length);
+  return { text: begun.length < LONGEST ? toNumberText(begun + key) : begun, old: '' };
 };
 
 interface KeyProps {

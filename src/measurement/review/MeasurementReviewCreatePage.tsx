@@ -2,11 +2,14 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
+import { keepOnDisk, keepOnDiskSoon, noteShown } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
 import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
+import { KeptInput } from '@/forms/KeptInput';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadErrorView } from '@/ui/lists/listParts';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
@@ -16,7 +19,15 @@ import { LoadingView } from '@/ui/states/LoadingView';
 import { MeasurementDetailView } from '../detail/MeasurementDetailView';
 import { MeasurementItemCard } from '../detail/MeasurementItemCard';
 import { resultOf, UNMEASURED } from '../edit/measurementRecords';
-import { editRecord, findWork, type MeasurementState, type Work, workKey } from '../measurementSlices';
+import {
+  editRecord,
+  findWork,
+  type MeasurementState,
+  patchWork,
+  type ReviewState,
+  type Work,
+  workKey,
+} from '../measurementSlices';
 import { isUnsaved } from '../record/measurementRecordActions';
 import { filterUnqualifiedRecords } from '../work/loadWork';
 
@@ -30,7 +41,10 @@ interface Props {
   work?: Work;
   filterUnqualifiedRecords(id: Id): Promise<boolean>;
   editRecord(key: string, index: number): void;
+  patchWork(key: string, fields: Partial<Work>): void;
 }
+
+type Decision = Pick<ReviewState, 'description' | 'rectification'>;
 
 interface State {
   isLoading: boolean;
@@ -43,7 +57,10 @@ const keyOf = ({ params }: Route) => workKey(params.item.value.id, true);
 class MeasurementReviewCreateView extends Component<Props, State> {
   state: State = { isLoading: true, hasFailed: false };
   private isGone = false;
-  private place = {};
+  private place = { keepInput: () => this.keepDecision() };
+  private kept: KeptInput<Decision> | undefined;
+  /** Before anything was decided on the next page. */
+  private start: Decision | undefined;
   private stopListening: (() => void) | undefined;
 
   componentDidMount() {
@@ -55,12 +72,17 @@ class MeasurementReviewCreateView extends Component<Props, State> {
   }
 
   componentDidUpdate(previous: Props, { isLoading }: State) {
-    if (previous.work !== this.props.work || isLoading !== this.state.isLoading) this.showHeader();
+    if (previous.work === this.props.work && isLoading === this.state.isLoading) return;
+    this.showHeader();
+    if (isLoading && !this.state.isLoading) this.restoreDecision();
+    else keepOnDiskSoon();
   }
 
   componentWillUnmount() {
     this.isGone = true;
     openInput.delete(this.place);
+    NetWorkUtil.showOverlay(false);
+    keepOnDisk();
     this.stopListening?.();
   }
 
@@ -73,6 +95,22 @@ class MeasurementReviewCreateView extends Component<Props, State> {
     const isLoaded = await this.props.filterUnqualifiedRecords(this.props.route.params.item.value.id);
     if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
   };
+
+  private restoreDecision() {
+    const { work } = this.props;
+    if (!work?.review) return;
+    this.start = work.review;
+    this.kept = new KeptInput('MeasurementReviewCreatePage', work.id, work.records[0]?.rectificationId);
+    if (this.kept.input) this.props.patchWork(this.key, { review: { ...work.review, ...this.kept.input } });
+    noteShown(this.place);
+  }
+
+  private keepDecision() {
+    const { start, kept } = this;
+    const { description, rectification } = this.props.work?.review ?? {};
+    const isSame = description === start?.description && rectification === start?.rectification;
+    if (kept?.input || !isSame) kept?.keep({ description, rectification } as Decision);
+  }
 
   /** The way on opens once something has been measured again. */
   private showHeader() {
@@ -133,7 +171,7 @@ const mapState = (state: MeasurementState, { route }: { route: Route }) => ({
 });
 
 export const MeasurementReviewCreatePage = Object.assign(
-  connect(mapState, { filterUnqualifiedRecords, editRecord })(MeasurementReviewCreateView),
+  connect(mapState, { filterUnqualifiedRecords, editRecord, patchWork })(MeasurementReviewCreateView),
   { navigationOptions: { title: '新建复查单' } },
 );
 

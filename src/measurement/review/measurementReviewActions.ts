@@ -23,6 +23,7 @@ import {
   getMeasurementInventoryDetail,
   readNewestReview,
 } from '@/services/measurementService';
+import { isKeptHere } from '@/services/replay/describeRefusal';
 import { resultOf, toRecords, toStateInfo } from '../edit/measurementRecords';
 import { findWork, type MeasurementState, type ReviewState, type Work } from '../measurementSlices';
 import { draftOwnerOf } from '../record/measurementRecordActions';
@@ -106,6 +107,10 @@ export const submitInspection =
     const fault = findFault(records, review);
     if (fault) return Toast.info(fault);
     await writeInAnyMode(async () => {
+      const leave = () => {
+        measurementDrafts.dropAll(draftOwnerOf(first));
+        leaveForm(navigation, 2);
+      };
       try {
         const reviewId = await checkNewest(work)(dispatch, getState);
         const body = buildBody(work, review, await uploadRecords(records));
@@ -114,14 +119,14 @@ export const submitInspection =
         const { hasOldContent } = await writeWork(key, ({ projectId }, state) =>
           submitOnce(projectId, id, { ...body, ...state }, reviewId, repeatKey),
         )(dispatch, getState);
-        measurementDrafts.dropAll(draftOwnerOf(first));
         dispatch(updateData());
-        leaveForm(navigation, 2);
+        leave();
         tellSubmitted(hasOldContent);
         deviceEvents.emit(billKinds.measurement.refreshEvent);
       } catch (error) {
         // Somebody else may have moved the bill on.
         dispatch(updateData());
+        if (isKeptHere(error)) leave();
         Toast.info(await describeFailure('提交复查单失败', error));
       }
     });

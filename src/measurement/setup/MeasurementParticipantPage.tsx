@@ -22,7 +22,7 @@ const PARTIES: (DictItem & { icon: IconName })[] = [
 interface Props {
   navigation: Navigation;
   /** With a bill that exists already, the choice is saved to it. */
-  route: { params?: { inspectionInfo: MeasurementInfo; work: string } };
+  route: { params?: { inspectionInfo?: MeasurementInfo; work?: string } };
   basicInfo: BasicInfo;
   patchBasicInfo(fields: Partial<BasicInfo>): void;
   saveParticipants(navigation: Navigation, work: string, parties: DictItem[]): void;
@@ -57,7 +57,7 @@ class MeasurementParticipantView extends Component<Props, { chosen: DictItem[] }
   private confirm = () => {
     const { navigation, route, patchBasicInfo: patch, saveParticipants: save } = this.props;
     const { chosen } = this.state;
-    if (route.params) return save(navigation, route.params.work, chosen);
+    if (this.bill) return save(navigation, route.params?.work ?? '', chosen);
     patch({ selectedParticipants: chosen });
     storage.goBack(navigation);
   };

@@ -1,10 +1,11 @@
 import type { BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
 import { isLocalId } from '@/core/isLocalId';
-import { PENDING, QC_STATE_Q_DELETE } from '@/framework/constants';
+import { QC_STATE_Q_DELETE } from '@/framework/constants';
 import { type OpenTry, SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
 import type { StoredRow } from '../TableDao';
+import { BillCleaner, isClosed } from './BillCleaner';
 import type { BillTables } from './BillDatabase';
-import { BillReader } from './BillReader';
+import { IS_PENDING } from './BillReader';
 import { type BillValue, type StagedStep, type SubmitInfo, toBillRow } from './BillValue';
 import { asServerBill, withBegunReview } from './billChanges';
 import { parseWithPhotos, toStoredPath } from './billPhotos';
@@ -33,7 +34,7 @@ const toSentEntry = (entry: SyncTaskRecord): SyncTaskRecord => {
 export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submitState === 'true';
 
 /** Keeps the bills of this device and those of the server in line, without losing what has not been sent. */
-export class BillKeeper extends BillReader {
+export class BillKeeper extends BillCleaner {
   /** A bill with a change that still has to be sent stays as it is; only its copy for undoing is renewed. */
   async saveDownloaded({ detail, item, repairInfo, reviewInfo }: DownloadedBill): Promise<void> {
     if (!detail.inspectionInfo) return;
@@ -47,9 +48,11 @@ export class BillKeeper extends BillReader {
     await this.database.transaction(async tables => {
       await tables.backup.saveCopy(row);
       const known = await tables.bills.queryRow(row.key);
+      // One that its user has chosen when it was closed already is here to be read.
+      const isForWork = !isClosed(known ? known.qcState : item?.qcState);
       if (isWaiting(known)) return;
       tables.leave(known);
-      await tables.bills.updateData(row);
+      await tables.bills.updateData(isForWork ? { ...row, isForWork } : row);
     });
   }
 
@@ -85,25 +88,6 @@ export class BillKeeper extends BillReader {
   /** For a bill made here that has turned out to be nowhere else. */
   forgetUnsent(id: Id): Promise<void> {
     return this.database.transaction(tables => this.forget(tables, id));
-  }
-
-  async clear(): Promise<void> {
-    await this.database.transaction(async ({ bills, leave }) => {
-      const withPhotos = await bills.queryRows({ where: `instr(value, '"storedPath"') > 0` });
-      for (const row of withPhotos) leave(row);
-      await bills.deleteAll();
-    });
-  }
-
-  /** Takes everything away but the changes that still have to be sent, with their copies for undoing them. */
-  async clearDownloaded(): Promise<void> {
-    const isSent = `submitState IS NOT 'true'`;
-    await this.database.transaction(async ({ bills, backup, leave }) => {
-      const withPhotos = await bills.queryRows({ where: `${isSent} AND instr(value, '"storedPath"') > 0` });
-      for (const row of withPhotos) leave(row);
-      await bills.deleteRows({ where: isSent });
-      await backup.deleteUnused(bills.tableName);
-    });
   }
 
   /**
@@ -207,7 +191,7 @@ export class BillKeeper extends BillReader {
 
   /** Bills that the server has taken from here and that have not been read from there since. */
   async getSentBills(): Promise<BillListRow[]> {
-    const where = `qcState LIKE '${PENDING}%' AND submitState = ''`;
+    const where = `${IS_PENDING} AND submitState = ''`;
     return (await this.database.bills.queryRows({ where })).map(row => JSON.parse(row.value).item);
   }
 
@@ -265,7 +249,7 @@ export class BillKeeper extends BillReader {
   retireFailure(id: Id): Promise<void> {
     return this.database.transaction(async ({ sync }) => {
       const entry = await sync.getRecord({ id, type: this.kind.type });
-      if (entry?.state === SYNC_FAILED) await sync.noteProgress(entry, { showSubmit: false });
+      if (entry?.state === SYNC_FAILED) await sync.noteProgress(entry, { showSubmit: false, isRedone: true });
     });
   }
 

@@ -1,4 +1,5 @@
 import type { BillFile, InspectionInfo, InventoryFilter, ReviewBody } from '@/core/billTypes';
+import { keptInputs } from '@/core/keptInputs';
 import {
   QC_STATE_Q_DELETE,
   QC_STATE_Q_EDIT_SAVE,
@@ -12,9 +13,18 @@ import {
 } from '@/framework/constants';
 import { files } from '@/platform/files';
 import { DbSchema } from '../DbSchema';
-import { SYNC_DONE, SYNC_WAITING, SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
+import { DirManager } from '../DirManager';
+import {
+  SYNC_DONE,
+  SYNC_FAILED,
+  SYNC_WAITING,
+  SyncRecordTable,
+  type SyncState,
+  type SyncTaskRecord,
+} from '../SyncRecordTable';
 import { TableDao } from '../TableDao';
 import { enterProject, freshProject } from '../testDevice';
+import { toListRow } from './BillValue';
 import { QualityOfflineStore } from './QualityOfflineStore';
 import { SecurityOfflineStore } from './SecurityOfflineStore';
 
@@ -378,6 +388,57 @@ describe('once the server has taken a change', () => {
     await new QualityOfflineStore().markSent(await sentEntry(SERVER));
     expect(await new QualityOfflineStore().getValueInfoById(SERVER)).toBeNull();
     expect(await entryOf(SERVER)).toMatchObject({ state: SYNC_DONE, title: 'ZJ-1' });
+  });
+});
+
+describe('long after a bill was closed', () => {
+  const NOW = 1_700_000_000_000;
+  const closed = { qcState: 'reviewed', files: [{ objectId: 'photo-1' }] };
+  const store = () => new QualityOfflineStore();
+  const choose = (changes: Partial<InspectionInfo>) => {
+    const detail = { inspectionInfo: info(changes), progressInfos: [] };
+    return store().saveDownloaded({ detail, item: toListRow(detail.inspectionInfo) });
+  };
+  const log = (id: number, state: SyncState) =>
+    new SyncRecordTable().saveRecord(
+      { id, type: 'quality', uploads: { 'bills/1.jpg': { objectId: 'photo-1' } } },
+      state,
+    );
+  const picture = () => new DirManager().getOriginImagePathById('photo-1');
+
+  afterEach(() => keptInputs.clear());
+
+  it.each<[string, () => unknown, boolean]>([
+    [
+      'was repaired from here',
+      async () => {
+        await download();
+        await log(SERVER, SYNC_DONE);
+        await download(closed);
+      },
+      false,
+    ],
+    ['has a change that was refused', () => download(closed).then(() => log(SERVER, SYNC_FAILED)), true],
+    ['shares a photo with what waits', () => download(closed).then(() => log(7, SYNC_WAITING)), false],
+    ['was taken along when it was open', () => choose({}).then(() => choose(closed)), false],
+    ['was opened', () => download(closed), false],
+    ['was chosen to be read', () => choose(closed), true],
+    ['was closed of late', () => download({ ...closed, updateTime: NOW + 1 }), true],
+    ['has no date that is understood', () => download({ ...closed, updateTime: '早' as never }), true],
+    ['is still open', () => download({ files: closed.files }), true],
+    ['has a change that waits', () => download(closed).then(does.review), true],
+    ['has a form that waits', () => download(closed).then(() => keptInputs.set(`["${SERVER}"]`, {})), true],
+    [
+      'shares a photo',
+      () => download({ ...closed, id: 7, qcState: 'staged' }).then(() => download(closed)),
+      false,
+    ],
+  ])('what %s is kept or not', async (how, come, isKept) => {
+    await files.writeText(picture(), 'a photo');
+    await come();
+    await store().clearClosed(NOW);
+    expect(await store().exist(SERVER)).toBe(isKept);
+    expect(await files.exists(picture())).toBe(isKept || how.startsWith('shares a photo'));
   });
 });
 

@@ -1,9 +1,11 @@
 import type { BillListRow, Id, InspectionDetail, InventoryFilter } from '@/core/billTypes';
 import { isLocalId } from '@/core/isLocalId';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { PageResult } from '@/core/types';
+import { PENDING, QC_STATE_MEASUREMENT_QUALIFIED } from '@/framework/constants';
 import { quoteName } from '@/framework/LocalDatabase';
-import type { SyncRecordTable, SyncTaskRecord } from '../SyncRecordTable';
+import { SYNC_FAILED, type SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
 import type { TableDao } from '../TableDao';
 import { BillDatabase } from './BillDatabase';
 import type { BillValue, StagedStep, SubmitInfo } from './BillValue';
@@ -11,6 +13,11 @@ import type { Author } from './billChanges';
 import { billConditions } from './billConditions';
 import { parseWithPhotos } from './billPhotos';
 import type { StoredKind } from './StoredKind';
+
+/** States that only this device gives: the server has to be asked in which one the bill is after the change. */
+export const IS_PENDING = `(qcState LIKE '${PENDING}%' OR qcState = '${QC_STATE_MEASUREMENT_QUALIFIED}')`;
+const isPending = ({ qcState = '' }: Partial<BillListRow>) =>
+  qcState.startsWith(PENDING) || qcState === QC_STATE_MEASUREMENT_QUALIFIED;
 
 /** The bills of one kind on this device, as lists and pages read them. */
 export class BillReader {
@@ -62,6 +69,11 @@ export class BillReader {
     return text ? parseWithPhotos<BillValue>(text) : null;
   }
 
+  /** Of a bill that was changed here: the state in which the server has it. */
+  async getStateBefore(id: Id): Promise<string | undefined> {
+    return (await this.database.backup.getCopy(id))?.qcState as string | undefined;
+  }
+
   async getListItemById(id: Id): Promise<BillListRow | null> {
     return (await this.getValue(id))?.item ?? null;
   }
@@ -83,13 +95,31 @@ export class BillReader {
     return (await this.getValue(id))?.reviewInfo ?? null;
   }
 
-  /** One page, the newest change first. A filter that is missing or empty narrows nothing. */
+  /** What has not reached the server of the bills of this kind. */
+  async getOpenEntries(): Promise<SyncTaskRecord[]> {
+    return (await this.database.sync.getOpenRecords()).filter(({ type }) => type === this.kind.type);
+  }
+
+  /** With what has become by now of that which was written of them here. */
+  async withOutcomes<Bill extends Partial<BillListRow>>(rows: Bill[]): Promise<Bill[]> {
+    if (!rows.some(isPending)) return rows;
+    const open = await this.getOpenEntries();
+    return rows.map(row => {
+      if (!isPending(row)) return row;
+      const entry = open.find(({ id, localId }) => [id, localId].some(known => isSameId(known, row.id)));
+      const isSent = !entry || !!entry.isRedone;
+      return { ...row, isSent, isRefused: !isSent && entry.state === SYNC_FAILED };
+    });
+  }
+
+  /** One page, the newest change first. A filter that is missing or empty narrows nothing. `among`: only of these. */
   async queryList(
     filter: InventoryFilter | null | undefined,
     page: number,
     size: number,
+    among?: Id[],
   ): Promise<PageResult<BillListRow>> {
-    const condition = billConditions(filter ?? {}, this.author.id);
+    const condition = billConditions(filter ?? {}, this.author.id, among);
     const { bills } = this.database;
     // One row more than asked for tells whether another page follows; a count would read the whole table.
     const rows = await bills.db.query(
@@ -101,7 +131,7 @@ export class BillReader {
       { length: Math.min(rows.length, size) },
       (_, index) => parseWithPhotos<BillValue>(rows.item(index).value).item,
     );
-    return { content, last: rows.length <= size };
+    return { content: await this.withOutcomes(content), last: rows.length <= size };
   }
 
   getCount(): Promise<number> {

@@ -22,6 +22,8 @@ import {
   QC_STATE_REVIEW_EDIT_SUBMIT,
   QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_REVIEW_NEW_SUBMIT,
+  QC_STATE_UNRECTIFIED,
+  QC_STATE_UNREVIEWED,
 } from '@/framework/constants';
 import { type BillValue, type SubmitInfo, toListRow } from './BillValue';
 
@@ -75,6 +77,17 @@ const keptFieldsOf = (info: InspectionInfo | null | undefined): Partial<Inspecti
   Object.fromEntries(
     KEPT_FIELDS.filter(field => info?.[field] !== undefined).map(field => [field, info?.[field]]),
   );
+
+/** In which state a bill was before its step, which the server does not have. */
+const STATES_BEFORE: Record<string, string | undefined> = {
+  [QC_STATE_REPAIR_NEW_SUBMIT]: QC_STATE_UNRECTIFIED,
+  [QC_STATE_REPAIR_EDIT_SUBMIT]: QC_STATE_UNRECTIFIED,
+  [QC_STATE_REVIEW_NEW_SAVE]: QC_STATE_UNREVIEWED,
+  [QC_STATE_REVIEW_EDIT_SAVE]: QC_STATE_UNREVIEWED,
+  [QC_STATE_REVIEW_NEW_SUBMIT]: QC_STATE_UNREVIEWED,
+  [QC_STATE_REVIEW_EDIT_SUBMIT]: QC_STATE_UNREVIEWED,
+};
+export const stateBefore = (qcState = ''): string | undefined => STATES_BEFORE[qcState];
 
 export interface BillChange {
   id: Id;

@@ -38,11 +38,11 @@ const INCLUDED: Record<string, string[] | undefined> = {
   [QC_STATE_STAGED]: [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE],
 };
 
-const amongStates = (states: string[] | undefined) =>
-  among(
-    'qcState',
-    states?.flatMap(state => [state, ...(INCLUDED[state] ?? [])]),
-  );
+/** The states of the bills that a filter for these finds on this device. */
+export const withIncluded = (states: string[] | undefined): string[] =>
+  (states ?? []).flatMap(state => [state, ...(INCLUDED[state] ?? [])]);
+
+const amongStates = (states: string[] | undefined) => among('qcState', withIncluded(states));
 
 /** Practice bills have a list of states of their own; without one they follow that of the others. */
 const inStates = ({ qcState, practiceQcStates }: InventoryFilter): Condition | null => {
@@ -77,9 +77,38 @@ const fromSources = (sources: InventoryFilter['sources'], userId: Id): Condition
 };
 
 /** Dates, units and degrees narrow no list on the device. */
-export const billConditions = (filter: InventoryFilter, userId: Id): Condition | null =>
+const KNOWN_HERE: (keyof InventoryFilter)[] = [
+  'checkpointId',
+  'qualityCheckpointId',
+  'inspectionTypes',
+  'qcState',
+  'practiceQcStates',
+  'sources',
+];
+
+/** Whether this device can tell which bills belong to a list; a check point has a name beside its id. */
+export const isKnownHere = ({
+  checkpointName,
+  qualityCheckpointName,
+  ...filter
+}: InventoryFilter): boolean => {
+  const isGiven = (field: string) => {
+    const value = filter[field as keyof typeof filter];
+    return Array.isArray(value) ? value.length > 0 : !!value && value !== '0';
+  };
+  const given = Object.keys(filter).filter(isGiven);
+  const hasPlace = given.some(field => /checkpointId/i.test(field));
+  return (
+    (hasPlace || !(checkpointName ?? qualityCheckpointName)) &&
+    given.every(field => KNOWN_HERE.includes(field as keyof InventoryFilter))
+  );
+};
+
+/** `ids`: only of these bills. */
+export const billConditions = (filter: InventoryFilter, userId: Id, ids?: Id[]): Condition | null =>
   join(
     [
+      ids ? { sql: `key IN (${ids.map(() => '?').join(', ')})`, args: ids.map(String) } : null,
       hasCheckpoint(filter.checkpointId ?? filter.qualityCheckpointId),
       among('inspectionType', filter.inspectionTypes),
       inStates(filter),

@@ -14,6 +14,9 @@ const isStored = (value: unknown): value is StoredPhoto =>
 
 const toPath = (storedPath: string) => `${files.lastingRoot}/${storedPath}`;
 
+/** Whether a photo lies where those of stored bills do. */
+export const isKept = ({ path }: BillFile): boolean => !!path?.startsWith(toPath(`${FOLDER}/`));
+
 export const toStoredPath = (path: string): string => path.slice(files.lastingRoot.length + 1);
 
 let copies = 0;
@@ -28,8 +31,7 @@ const keepPhoto = async (photo: BillFile, made: string[]): Promise<BillFile> => 
   const { path, url, file, ...rest } = photo;
   const source = path ?? url;
   if (photo.objectId || !source) return { ...rest, ...(url ? { url } : {}) };
-  if (source.startsWith(`${files.lastingRoot}/`))
-    return { ...rest, storedPath: toStoredPath(source) } as StoredPhoto;
+  if (isKept(photo)) return { ...rest, storedPath: toStoredPath(source) } as StoredPhoto;
   const storedPath = newStoredPath(photo.name);
   made.push(storedPath);
   await files.copy(source.replace(/^file:\/\//, ''), toPath(storedPath));
@@ -42,7 +44,7 @@ export const deletePhotos = async (storedPaths: string[]): Promise<void> => {
 
 /** A body with photos, and perhaps records with photos of their own. */
 export interface WithPhotos {
-  files?: BillFile[];
+  files?: BillFile[] | null;
   records?: unknown;
 }
 
@@ -103,6 +105,10 @@ const revive = (_key: string, value: unknown) => {
 /** Reads a stored bill; its photos have the paths of today. */
 export const parseWithPhotos = <Value>(text: string): Value =>
   text.includes('"storedPath"') ? JSON.parse(text, revive) : JSON.parse(text);
+
+/** The photos of the server that a row names, also within the text of another row that it holds. */
+export const objectsIn = (text: string): string[] =>
+  [...text.matchAll(/objectId\\*":\\*"?([^"\\,}]+)/g)].map(([, objectId]) => objectId);
 
 /** The stored photos that a row names. */
 export const photosIn = (text: string): string[] => [

@@ -128,7 +128,8 @@ export const addMeasurementStep = (
     author,
     now,
   );
-  const { inspectionInfo, progressInfos = [] } = reviewed.detail.data;
+  const { inspectionInfo } = reviewed.detail.data;
+  const progressInfos = reviewed.detail.data.progressInfos ?? [];
   const last = withResult(progressInfos.at(-1) as ProgressInfo, props);
   const data = { inspectionInfo, progressInfos: [...progressInfos.slice(0, -1), last] };
   return { ...reviewed, detail: { ...reviewed.detail, data }, submitInfo, reviewInfo };

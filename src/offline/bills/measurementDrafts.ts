@@ -1,7 +1,6 @@
 import type { BillFile, Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
-import { files as device } from '@/platform/files';
-import { deletePhotos, parseWithPhotos, toStoredPath, withKeptPhotos } from './billPhotos';
+import { deletePhotos, isKept, parseWithPhotos, toStoredPath, withKeptPhotos } from './billPhotos';
 
 /** What the form of an item holds, as it was typed. */
 export interface ItemDraft {
@@ -10,8 +9,6 @@ export interface ItemDraft {
   rows: string[][];
   files: BillFile[];
 }
-
-const isKept = ({ path }: BillFile): boolean => !!path?.startsWith(`${device.lastingRoot}/`);
 
 /** A photo of the camera can vanish at any time; until it is copied, a draft goes without it. */
 const toStored = (photo: BillFile): BillFile[] => {
@@ -53,8 +50,8 @@ export const measurementDrafts = {
     return parseWithPhotos<{ files: File[] }>(JSON.stringify(body)).files;
   },
   /** Deletes the copies of photos that nothing names any more. */
-  async forgetPhotos(photos: BillFile[], stillNamed: BillFile[] = []): Promise<void> {
-    const isNamed = (photo: BillFile) => stillNamed.some(({ path }) => path === photo.path);
+  async forgetPhotos(photos: BillFile[], stillNamed?: BillFile[] | null): Promise<void> {
+    const isNamed = (photo: BillFile) => !!stillNamed?.some(({ path }) => path === photo.path);
     const gone = photos.filter(photo => isKept(photo) && !isNamed(photo));
     await deletePhotos(gone.map(({ path }) => toStoredPath(path as string))).catch(() => undefined);
   },

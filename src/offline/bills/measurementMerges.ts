@@ -26,8 +26,8 @@ export const mergeUnsent = (unsent: Records = [], records: Records = []): Record
 ];
 
 /** The items of a review that is kept for later. An item that was measured again is a new one. */
-export const replaceItems = (items: Records = [], records: Records = []): Records =>
-  items.length > 0 ? items.map(item => findFor(item, records) ?? item) : records;
+export const replaceItems = (items: Records | null | undefined, records: Records = []): Records =>
+  items?.length ? items.map(item => findFor(item, records) ?? item) : records;
 
 /**
  * Some forms put the records beside the result, others into it. Work that waits here counts whatever happens until

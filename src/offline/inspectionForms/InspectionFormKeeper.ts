@@ -54,6 +54,17 @@ export class InspectionFormKeeper {
     return key && !isLocalId(key) ? key : null;
   }
 
+  /** What has not reached the server; tables that can't be opened, as in a browser's second tab, hold nothing. */
+  async getOpenEntries(): Promise<SyncTaskRecord[]> {
+    if (!(await this.db.isOpen())) return [];
+    const open = await new SyncRecordTable(this.db, this.syncName).getOpenRecords();
+    return open.filter(({ type }) => type === 'inspectionForm');
+  }
+
+  getEntry(id: Id): Promise<SyncTaskRecord | null> {
+    return new SyncRecordTable(this.db, this.syncName).getRecord({ id, type: 'inspectionForm' });
+  }
+
   /** The form as it is from now on, with its entry in the sync list. */
   protected async write(
     { forms, sync }: FormTables,

@@ -8,8 +8,9 @@ import type {
   WrittenForm,
 } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
-import type { TableDao } from '../TableDao';
-import { DELETED_SEGMENT, type FormValue, isDeleted, toFormValue } from './FormValue';
+import { SYNC_FAILED } from '../SyncRecordTable';
+import type { StoredRow, TableDao } from '../TableDao';
+import { DELETED_SEGMENT, type FormValue, isDeleted, isWaiting, toFormValue } from './FormValue';
 import { addRecord, currentProcedureOf, notCached, startProcedures } from './formProgress';
 import { InspectionFormCache } from './InspectionFormCache';
 import { InspectionFormKeeper } from './InspectionFormKeeper';
@@ -35,14 +36,21 @@ export class InspectionFormOfflineStore extends InspectionFormKeeper {
     return toFormValue(row);
   }
 
+  private toForm = async (row: StoredRow): Promise<InspectionForm> => {
+    const { item } = toFormValue(row);
+    if (!isWaiting(row)) return item;
+    const isRefused = (await this.getEntry(item.id))?.state === SYNC_FAILED;
+    return { ...item, isUnsent: true, ...(isRefused && { isRefused }) };
+  };
+
   async getInspectionForms(segmentId: Id): Promise<InspectionForm[]> {
     const rows = await this.forms.queryRows({ where: 'segmentId = ?', args: [segmentId], order: 'rowid' });
-    return rows.map(row => toFormValue(row).item);
+    return Promise.all(rows.map(this.toForm));
   }
 
   async getInspectionFormDetail(id: Id): Promise<InspectionForm | null> {
     const row = await this.find(id);
-    return row && toFormValue(row).item;
+    return row && this.toForm(row);
   }
 
   async getInspectionFormCurrentProcedure(id: Id): Promise<CurrentProcedure> {

@@ -1,7 +1,7 @@
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
 import { BasicDataCache } from '../BasicDataCache';
@@ -23,7 +23,8 @@ import {
   type UpdateState,
 } from './downloadedFiles';
 import { addUp, type FolderProgress, tellFolder } from './folderProgress';
-import { childrenOf, filesUnder, type ModelFile, packageKey } from './ModelFile';
+import { childrenOf, filesUnder, type ModelFile, packageKey, revisionsOf } from './ModelFile';
+import { ModelTreeManager } from './ModelTreeManager';
 import { type ModelDownloadState, PackageTable } from './PackageTable';
 
 interface Version {
@@ -46,9 +47,10 @@ export class ModelManagerBase extends PackageTable {
   private baseUrl: string;
   private projectId = storage.loadProject();
   private cache = new BasicDataCache();
+  private trees = new ModelTreeManager();
   private projectPath = new DirManager().getProjectPath();
 
-  constructor({ docType = DOCTYPE_MODEL, baseUrl = docTypeToBaseUrl(docType) }: ManagerOptions = {}) {
+  constructor({ docType = DOCTYPE_MODEL, baseUrl = storage.docBaseUrl(docType) }: ManagerOptions = {}) {
     const isDrawing = docType === DOCTYPE_DRAWING;
     super(isDrawing ? DbSchema.getBlueprintName() : DbSchema.getModelName());
     this.names = isDrawing ? new BlueprintOfflineNameTable() : new ModelOfflineNameTable();
@@ -234,6 +236,19 @@ export class ModelManagerBase extends PackageTable {
     const name = await this.names.getModelFileIdOfflineName(packageKey(fileId, versionId, versionIndex));
     const folder = `${this.projectPath}/bimModel/${safePathPart(versionId)}/${versionIndex}`;
     return name ? `${folder}/${safePathPart(name)}` : null;
+  }
+
+  /** To be told when this revision of a file has come: nothing opens the earlier ones of the version any more. */
+  async deleteEarlierRevisions(file: ModelFile, versionId: Id): Promise<void> {
+    for (const index of revisionsOf(file).slice(1)) {
+      const key = packageKey(file.fileId, versionId, index);
+      if (!(await this.isDownloaded(key))) continue;
+      const path = await this.findPackage(file.fileId, versionId, index);
+      // In this order, since a row without a package is found at the next start.
+      if (path) await files.unlink(path);
+      await this.delete(key);
+      await this.trees.delete(versionId, file.fileId, index);
+    }
   }
 
   /** The package's page on the device's own server. */

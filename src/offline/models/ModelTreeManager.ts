@@ -15,6 +15,10 @@ export class ModelTreeManager {
     return this.table.updateJson(packageKey(containerId, fileId, versionIndex), data);
   }
 
+  delete(containerId: Id, fileId: Id, versionIndex: number): Promise<void> {
+    return this.table.delete(packageKey(containerId, fileId, versionIndex));
+  }
+
   getCount(): Promise<number> {
     return this.table.getCount();
   }

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { createBuild, getBuildingList, updateBuild } from '@/api/projectBasics';
+import { DateUtil } from '@/core/DateUtil';
 import type { Building } from '@/core/types';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
@@ -85,6 +86,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
           create: (content, key) => createBuild(projectInfo.id, content, tenantId, key),
           isAnonymous: true,
           listNewest: () => getBuildingList(tenantId, projectInfo.id),
+          own: ['code', 'name', 'openingTime', 'presaleTime'],
           change: ({ id }, content) => updateBuild(projectInfo.id, content, tenantId, id),
         }),
       ...NOT_SAVED,
@@ -115,7 +117,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
               <KLVDatePicker
                 key={name}
                 title={title}
-                date={day ? new Date(day.replace(/-/g, '/')) : null}
+                date={day ? DateUtil.getTime(day) : null}
                 showDefaultDate={false}
                 placeHolder="请选择"
                 textStyle={styles.date}

@@ -45,8 +45,8 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     });
   };
 
-  private renderFloors(floors: Building['floors'] = [], open: (page: string) => () => void) {
-    if (floors.length === 0) {
+  private renderFloors(floors: Building['floors'], open: (page: string) => () => void) {
+    if (!floors?.length) {
       return (
         <>
           <NoDataView text="暂无楼层信息" />

@@ -57,6 +57,7 @@ class FloorInfoView extends Component<WritingPageProps<Params>, State> {
             create: (content, key) => createFloor(projectInfo.id, content, tenantId, item.id, key),
             isAnonymous: true,
             listNewest: () => getFloorList(tenantId, projectInfo.id, item.id),
+            own: ['code', 'name'],
           }),
         '楼层创建成功',
       );

@@ -71,7 +71,6 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
   /** Step by step: the list may not have shown the last one yet. */
   private move(floors: Floor[], step: 1 | -1) {
     const { chosen } = this.state;
-    if (!moveFloors(floors, chosen, step)) return;
     const { projectInfo, item } = this.props.route.params;
     const tenantId = tempProjectTenantId();
     const readOrder = async () => (await getFloorList(tenantId, projectInfo.id, item.id)).data;
@@ -94,7 +93,6 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
   private delete = () => {
     const { chosen } = this.state;
     const { projectInfo, item } = this.props.route.params;
-    if (chosen.length === 0) return;
     this.props.write({
       send: () =>
         sendUnlessDone(
@@ -105,6 +103,20 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
       onDone: () => this.setState({ chosen: [] }),
     });
   };
+
+  private renderActions(floors: Floor[]) {
+    const { chosen } = this.state;
+    const mover = (step: 1 | -1) =>
+      moveFloors(floors, chosen, step) ? () => this.move(floors, step) : undefined;
+    const askToDelete = () => confirmDelete('选中楼层信息将被删除', this.delete);
+    return (
+      <FloorActions
+        onDelete={chosen.length > 0 ? askToDelete : undefined}
+        onUp={mover(-1)}
+        onDown={mover(1)}
+      />
+    );
+  }
 
   private renderFloor = ({ item: floor }: { item: Floor }) => {
     const { isChoosing, chosen } = this.state;
@@ -131,13 +143,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
               contentContainerStyle={styles.content}
               ListEmptyComponent={<NoDataView text="暂无楼层信息" />}
             />
-            {this.state.isChoosing && (
-              <FloorActions
-                onDelete={() => confirmDelete('选中楼层信息将被删除', this.delete)}
-                onUp={() => this.move(floors, -1)}
-                onDown={() => this.move(floors, 1)}
-              />
-            )}
+            {this.state.isChoosing && this.renderActions(floors)}
           </View>
         )}
       />

@@ -50,6 +50,7 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
       send: () =>
         this.kept.attempt.send(counts, {
           create: (content, key) => createBetchFloor(tenantId, projectInfo.id, item.id, content, key),
+          own: ['totalFloorNum'],
           // The building had no floors before.
           isAnonymous: true,
           listNewest: async () => {

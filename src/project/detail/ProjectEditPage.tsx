@@ -57,6 +57,7 @@ class ProjectEditView extends Component<WritingPageProps<Params>> {
     const send = () =>
       input.attempt.send(body, {
         create: (project, key) => createProjects(project, tenantId, key),
+        own: ['code', 'name', 'projectName', 'projectTypeCode', 'regionCode', 'parentDeptId'],
         isAnonymous: true,
         listNewest: () => getProjectsAvailable(0, 20, '', tenantId),
         change: ({ id }, project) => editProject(id, project, tenantId),

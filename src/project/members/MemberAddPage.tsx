@@ -46,6 +46,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
         this.kept.attempt.send(body, {
           create: (member, key) =>
             createCoperationRole(projectInfo.id, selectedCorp.id, member, tempProjectTenantId(), key),
+          own: ['loginName', 'phone', 'name', 'title', 'roleId', 'authPeriod'],
           isAnonymous: true,
           listNewest: async () => {
             const unit = (await fetchUnits(projectInfo))?.find(({ id }) => id === selectedCorp.id);

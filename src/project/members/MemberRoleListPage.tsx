@@ -20,8 +20,13 @@ export class MemberRoleListPage extends Component<Props, { chosen: ProjectRole |
   state = { chosen: this.props.route.params.selectedRole };
 
   componentDidMount() {
-    this.props.navigation.setOptions({ headerRight: textItem('完成', this.confirm) });
+    this.showBar();
   }
+
+  private showBar = () =>
+    this.props.navigation.setOptions({
+      headerRight: textItem('完成', this.confirm, !this.state.chosen),
+    });
 
   private confirm = () => {
     const { chosen } = this.state;
@@ -48,7 +53,7 @@ export class MemberRoleListPage extends Component<Props, { chosen: ProjectRole |
               <CheckRow
                 name={item.name}
                 isChosen={item.id === chosen?.id}
-                onPress={() => this.setState({ chosen: item })}
+                onPress={() => this.setState({ chosen: item }, this.showBar)}
               />
             )}
           />

@@ -36,7 +36,7 @@ export class MemberSearchPage extends Component<Props, { searched: string }> {
   }
 
   private onChangeText = (text: string) => {
-    this.typed = text;
+    this.typed = text.trim();
     if (!text) this.setState({ searched: '' });
   };
 

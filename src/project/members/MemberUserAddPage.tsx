@@ -50,6 +50,7 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
       send: () =>
         this.kept.attempt.send(account, {
           create: (content, key) => createMember(deptId, JSON.stringify(content), tenantId, key),
+          own: ['loginName', 'phone', 'name'],
           isAnonymous: true,
           listNewest,
         }),

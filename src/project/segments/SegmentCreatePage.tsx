@@ -108,6 +108,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   private create = (tenantId: TenantId, projectId: Id) =>
     this.form.attempt.send(this.state, {
       create: (segment, key) => createSegment(tenantId, projectId, segment, key),
+      own: ['simpleName', 'name', 'coperationCorpId', { buildings: ['id'] }],
       isAnonymous: true,
       listNewest: () => getSegmentList(tenantId, projectId),
       change: ({ id }, segment) => updateSegment(tenantId, projectId, id, segment),

@@ -64,6 +64,7 @@ class CorpTypeListView extends Component<WritingPageProps<Params>, State> {
         this.kept.attempt.send(unit, {
           create: ({ coperationAuthEnum }, key) =>
             createCoperationCorps(projectInfo.id, coperationAuthEnum, partner.id, tenantId, key),
+          own: ['coperationAuthEnum', 'coperationId'],
           isAnonymous: true,
           listNewest: () => getCoperationCorpsList(projectInfo.id, null, false, tenantId),
           change: ({ id }, { coperationAuthEnum }) =>

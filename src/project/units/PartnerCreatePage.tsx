@@ -64,6 +64,7 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
       send: () =>
         this.kept.attempt.send(partner, {
           create: (content, key) => createPartner(content, tenantId, key),
+          own: ['code', 'name', 'alias', { partnerCategoryInfos: ['code'] }],
           isAnonymous: true,
           listNewest: () => getPartners(tenantId),
           // No page could correct it later.

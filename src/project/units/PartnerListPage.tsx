@@ -25,7 +25,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
   private showBar = () => {
     if (!hasPartnerModifyAllRight()) return;
     const Add = addItem('创建合作单位', () => this.open('PartnerCreatePage'));
-    const Confirm = textItem('确定', this.confirm);
+    const Confirm = textItem('确定', this.confirm, !this.state.chosen);
     this.props.navigation.setOptions({
       headerRight: () => (
         <BarItems>
@@ -57,7 +57,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
       name={item.name}
       detail={`编码：${item.code}`}
       isChosen={item.id === this.state.chosen?.id}
-      onPress={() => this.setState({ chosen: item })}
+      onPress={() => this.setState({ chosen: item }, this.showBar)}
     />
   );
 

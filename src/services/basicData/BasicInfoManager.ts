@@ -11,12 +11,17 @@ import { getModuleAuthTargets } from '../rights';
 import { checkRight } from '../rights/checkRight';
 import { isHasBrowse } from '../rights/rightCodes';
 import { listModuleCodes } from '../rights/storedMenus';
+import { setBasicDataFlag } from './basicDataFlag';
 import { billData } from './billData';
 import { type CacheProgress, CacheRun } from './CacheRun';
 import { modelDataOfflineDownload } from './modelDataOfflineDownload';
 import { keepElementProperties } from './placedRecords';
+import { keepStandards, STANDARDS } from './qualityOfflineDownload';
 import { segmentsOfflineDownload } from './segmentsOfflineDownload';
 import { unitsOfflineDownload } from './unitsOfflineDownload';
+
+/** They hardly ever change. */
+const STANDARDS_LAST_MS = 30 * 86_400_000;
 
 /** Without a network a module opens with the rights that are stored; most are only asked for when it opens. */
 const loadRights = async (run: CacheRun) => {
@@ -47,16 +52,51 @@ export class BasicInfoManager extends BasicDataCache {
     });
   }
 
+  /** When the download began that has not brought all standards yet. */
+  private async getStandardsSince(): Promise<number> {
+    return Number((await this.queryRow(keys.standardsSince))?.value ?? 0);
+  }
+
+  async hasOpenStandards(): Promise<boolean> {
+    return (await this.getStandardsSince()) > 0;
+  }
+
+  /** Whether some have never come, and still may. */
+  async lacksStandards(): Promise<boolean> {
+    return (await this.hasOpenStandards()) && (await this.listOldStandards(0)).length > 0;
+  }
+
+  /** Without them everything can be written; a run that breaks off is gone on with by the next one. */
+  private async finishStandards(run: CacheRun, since: number): Promise<void> {
+    try {
+      if (this.listKinds().includes(billData.quality)) await keepStandards(run, this, since);
+      if (!run.hasLost) await this.delete(keys.standardsSince);
+    } catch {
+      run.missing.add(STANDARDS);
+    }
+  }
+
+  /** Goes on with a download that has brought all but the standards. */
+  async downloadStandards(pace: () => Promise<void>): Promise<void> {
+    const run = new CacheRun(this.projectId, undefined, pace);
+    await this.finishStandards(run, Date.now() - STANDARDS_LAST_MS);
+    run.end();
+  }
+
   /**
-   * Answers what the server refused to give, in words for the user. Without the rest of the data it fails,
-   * and what an earlier download has stored is still there.
+   * Answers what the server has not given, in words for the user. Without the rest of the data it fails, and what an
+   * earlier download has stored is still there. At a `pace`, in the background, standards are only renewed now and then.
    */
   async downloadBasicInfo(
     onProgress?: (progress: CacheProgress) => void,
     pace?: () => Promise<void>,
   ): Promise<string[]> {
     const run = new CacheRun(this.projectId, onProgress, pace);
+    const now = Date.now();
+    const newEnough = now - STANDARDS_LAST_MS;
     try {
+      const open = await this.getStandardsSince();
+      const since = open > newEnough ? open : now;
       await loadRights(run);
       const kinds = this.listKinds();
       await Promise.all([
@@ -67,7 +107,12 @@ export class BasicInfoManager extends BasicDataCache {
         kinds.length > 0 && unitsOfflineDownload(run),
         ...kinds.map(kind => kind.keepChoices(run)),
       ]);
-      await this.write(run, [[keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')]]);
+      await this.write(run, [
+        [keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')],
+        [keys.standardsSince, String(since)],
+      ]);
+      setBasicDataFlag(this.projectId);
+      await this.finishStandards(run, pace ? newEnough : since);
     } finally {
       run.end();
     }

@@ -1,4 +1,4 @@
-import { besideOthers, type RequestError } from '@/core/http';
+import { besideOthers, isServerSilent, type RequestError } from '@/core/http';
 import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { withinLimit } from '@/core/withinLimit';
@@ -7,8 +7,8 @@ import { sideBySide } from './sideBySide';
 
 /** A browser opens six connections to a server, and the user goes on working meanwhile. */
 const AT_ONCE = 4;
-const TRIES = 3;
-const PAUSE_MS = 1000;
+/** Before each further try: lifts and stairwells cut the signal for some seconds. */
+const PAUSES_MS = [2000, 5000];
 
 /** Of requests; the total grows while lists come in whose entries are asked for one by one. */
 export interface CacheProgress {
@@ -17,13 +17,15 @@ export interface CacheProgress {
 }
 
 /**
- * Asks the server for all that work without a network needs, and holds the answers until they are complete:
- * a run that breaks off leaves what an earlier one has stored.
+ * Asks the server for what work without a network needs, and holds the answers until they are complete: a run that
+ * breaks off leaves what an earlier one has stored.
  */
 export class CacheRun {
   readonly answers = new Map<string, unknown>();
-  /** What the server refused, in words for the user. */
+  /** What the server refused or never answered, in words for the user. */
   readonly missing = new Set<string>();
+  /** Something got no answer, though others did. */
+  hasLost = false;
   private progress: CacheProgress = { done: 0, total: 0 };
   private takeTurn: ReturnType<typeof sideBySide>;
   private account = this.findAccount();
@@ -50,23 +52,37 @@ export class CacheRun {
     this.onProgress(this.progress);
   }
 
-  private async send<Result>(request: () => Promise<Result>, triesLeft = TRIES): Promise<Result> {
+  private hasEnded(): boolean {
     // Each request goes out in the name of the user and tenant of that moment.
-    if (this.isOver || this.account !== this.findAccount()) throw new Error('The run has ended');
+    return this.isOver || this.account !== this.findAccount();
+  }
+
+  private async send<Result>(request: () => Promise<Result>, pauses = PAUSES_MS): Promise<Result> {
+    if (this.hasEnded()) throw new Error('The run has ended');
+    const [pause, ...others] = pauses;
     try {
       return await withinLimit(besideOthers(request));
     } catch (error) {
-      if ((error as RequestError).response || triesLeft === 1) throw error;
+      if (!isUndecided(error) || (error as RequestError).needLogin || !pause) throw error;
     }
-    await sleep(PAUSE_MS);
-    return this.send(request, triesLeft - 1);
+    await sleep(pause);
+    return this.send(request, others);
+  }
+
+  private async takePace(): Promise<void> {
+    try {
+      await this.pace?.();
+    } catch (error) {
+      this.end();
+      throw error;
+    }
   }
 
   ask = <Result>(request: () => Promise<Result>): Promise<Result> => {
     this.advance({ total: 1 });
     return this.takeTurn(async () => {
       try {
-        await this.pace?.();
+        await this.takePace();
         return await this.send(request);
       } finally {
         this.advance({ done: 1 });
@@ -74,12 +90,19 @@ export class CacheRun {
     });
   };
 
-  /** Goes on without what the server refuses, and notes its name if there is one. */
+  /** Whether whatever else is asked would get no answer either. */
+  private async isInVain(error: unknown): Promise<boolean> {
+    return this.hasEnded() || !!(error as RequestError).response || isServerSilent(true);
+  }
+
+  /** Goes on without what the server refuses or never answers, and notes its name if there is one. */
   async attempt<Result>(name: string, work: () => Promise<Result>): Promise<Result | null> {
     try {
       return await work();
     } catch (error) {
-      if (isUndecided(error)) throw error;
+      const isLost = isUndecided(error);
+      if (isLost && (await this.isInVain(error))) throw error;
+      this.hasLost ||= isLost;
       // Nobody misses what he may not see.
       if (name && (error as RequestError).response?.status !== 403) this.missing.add(name);
       return null;

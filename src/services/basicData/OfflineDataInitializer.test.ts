@@ -1,4 +1,6 @@
 import { storage } from '@/core/storage';
+import { BasicDataCache } from '@/offline/BasicDataCache';
+import { basicDataKeys } from '@/offline/basicDataKeys';
 import { freshServer } from '../../../server/testServer';
 import { getPmbasicSpecialty } from '../dictionaries';
 import { getDocsVersionLastReleased, getDocsVersions } from '../documents/docsRootService';
@@ -10,8 +12,12 @@ import { DOMVALE_MODULE_CODE, loadAuthoritys } from '../rights';
 import * as safety from '../safetyService';
 import { getMaximumSegments } from '../segments';
 import { BasicInfoManager } from './BasicInfoManager';
+import { hasBasicData } from './basicDataFlag';
 import type { CacheProgress } from './CacheRun';
 import { OfflineDataInitializer } from './OfflineDataInitializer';
+
+// Nobody waits for a signal that the test has cut.
+jest.mock('@/core/sleep', () => ({ sleep: async () => undefined }));
 
 const PROJECT = 1001;
 const server = freshServer();
@@ -122,13 +128,50 @@ describe('a later download', () => {
   });
 
   it.each([
-    ['a connection breaks once', { path: POINTS, drop: true, times: 1 }, []],
+    ['a connection breaks twice', { path: POINTS, drop: true, times: 2 }, []],
+    ['a list never comes', { path: SUPPORTERS, drop: true }, ['参建单位']],
     ['a list is refused', { path: SUPPORTERS, status: 500 }, ['参建单位']],
     ['the user may not see a list', { path: SUPPORTERS, status: 403 }, []],
   ])('goes on when %s', async (_, fault, missing) => {
     await server.control('faults', fault);
     expect(await init()).toEqual(missing);
     expect(await offline(ask)).toEqual(first);
+  });
+});
+
+describe('the standards, of which there are thousands', () => {
+  const STANDARDS = '/quality/acceptanceStandard/templates';
+  const isThere = (id: number) => new BasicDataCache().getStandards(id).then(answer => answer !== null);
+  const countAsked = async (): Promise<number> => {
+    const log: { path: string }[] = await server.control('log');
+    return log.filter(({ path }) => path.startsWith(STANDARDS)).length;
+  };
+  const countIn = async (run: () => Promise<unknown>) => {
+    const before = await countAsked();
+    await run();
+    return (await countAsked()) - before;
+  };
+
+  it('come after all that a form needs, and the next run asks only for the missing ones', async () => {
+    await server.control('faults', { path: `${STANDARDS}/2/`, drop: true });
+    expect(await init()).toEqual(['质检标准']);
+    expect([await hasBasicData(), await isThere(2), await isThere(3)]).toEqual([true, false, true]);
+    await expect(offline(() => quality.getStandardsItems(2))).rejects.toThrow('该检查点的质检标准未缓存');
+    const manager = new BasicInfoManager();
+    expect(await manager.hasOpenStandards()).toBe(true);
+    await server.control('faults', []);
+    expect(await countIn(init)).toBe(1);
+    expect([await manager.hasOpenStandards(), await isThere(2)]).toEqual([false, true]);
+  });
+
+  it('are renewed in the background after a month, and at once for a user who asks for them', async () => {
+    await init();
+    const inBackground = () => new BasicInfoManager().downloadBasicInfo(undefined, async () => undefined);
+    expect(await countIn(inBackground)).toBe(0);
+    const updateTime = Date.now() - 31 * 86_400_000;
+    await new BasicDataCache().updateData({ key: basicDataKeys.standards(2), updateTime });
+    expect(await countIn(inBackground)).toBe(1);
+    expect(await countIn(init)).toBe(10);
   });
 });
 

@@ -1,6 +1,7 @@
 import { storage } from '@/core/storage';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
+import { renewCopies } from '../billDownloads/billRecords';
 import { resumeDownloads } from '../billDownloads/downloads';
 import { updateLatestVersion } from '../documents/updateLatestVersion';
 import { downloadThumbnails } from '../models/fileTrees';
@@ -10,10 +11,11 @@ import { BasicInfoManager } from './BasicInfoManager';
 import type { CacheProgress } from './CacheRun';
 import { findBaseUrls } from './modelDataOfflineDownload';
 
-/** Packages that were on their way when the app closed, or were paused. */
+/** Packages that were on their way when the app closed, or were paused. Others wait for a network of another kind. */
 const restartPackages = async (): Promise<void> => {
   const batches = (await new DownloadingRecordTable().getAllRecords()).map(row => JSON.parse(row.value));
-  const isPackage = ({ type, params }: PackageBatch) => !!params && ['model', 'blueprint'].includes(type);
+  const isPackage = ({ type, params, waitsForWifi }: PackageBatch) =>
+    !!params && !waitsForWifi && ['model', 'blueprint'].includes(type);
   for (const { type, params } of (batches as PackageBatch[]).filter(isPackage))
     new ModelDownloader(type).downloadSingleItem(params.item, params.versionId);
 };
@@ -45,6 +47,7 @@ export class OfflineDataInitializer {
     if (storage.loadProject() === projectId) {
       restartPackages().catch(() => undefined);
       resumeDownloads({ withPaused: true }).catch(() => undefined);
+      renewCopies().catch(() => undefined);
       fetchThumbnails(projectId).catch(() => undefined);
     }
     return missing;

@@ -7,6 +7,7 @@ import { keepBasicData, stopKeeping } from './keepBasicData';
 
 jest.mock('./BasicInfoManager');
 jest.mock('./basicDataFlag');
+jest.mock('../billDownloads/billRecords', () => ({ renewCopies: async () => undefined }));
 
 const NOW = new Date(2026, 2, 5, 9).getTime();
 const download = BasicInfoManager.prototype.downloadBasicInfo as jest.Mock;
@@ -43,15 +44,22 @@ it('leaves the line to a user who is busy', async () => {
   expect(requests).toBe(10);
 });
 
-it.each([
+it.each<[string, () => undefined | (() => void)]>([
   ['the user asks for the data himself', stopKeeping],
-  ['he goes offline', () => storage.setOfflineState(false)],
+  [
+    'he goes offline',
+    () => {
+      storage.setOfflineState(false);
+      return undefined;
+    },
+  ],
 ])('ends when %s', async (_, end) => {
   keepBasicData();
   await pass(21);
-  end();
+  const goOn = end();
   await pass(60);
   expect([download.mock.calls.length, requests]).toEqual([1, 0]);
+  goOn?.();
 });
 
 it.each([

@@ -4,8 +4,9 @@ import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
 import { countTaps } from '@/platform/tapEcho';
+import { renewCopies } from '../billDownloads/billRecords';
 import { BasicInfoManager } from './BasicInfoManager';
-import { findCachedTime, setBasicDataFlag } from './basicDataFlag';
+import { findCachedTime } from './basicDataFlag';
 
 /** By then the first pages have what they need. */
 const FIRST_PAGES_MS = 20_000;
@@ -37,13 +38,17 @@ const isCachedToday = async () => {
 const isInProject = () => storage.isLogin() && !storage.isEnterprisePortal();
 
 const keep = async (): Promise<void> => {
-  if (isKeeping || !isInProject() || !OfflineStateUtil.isOnLine() || (await isCachedToday())) return;
+  if (isKeeping || !isWanted || !isInProject() || !OfflineStateUtil.isOnLine()) return;
   const projectId = storage.loadProject();
   isKeeping = true;
-  isWanted = true;
   try {
-    await new BasicInfoManager().downloadBasicInfo(undefined, whileResting());
-    setBasicDataFlag(projectId);
+    const manager = new BasicInfoManager();
+    if (await isCachedToday()) {
+      if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
+    } else {
+      await renewCopies(whileResting()).catch(() => undefined);
+      await manager.downloadBasicInfo(undefined, whileResting());
+    }
   } catch {
     // Nobody has asked for it. It is tried again with the next change of the network, or at the next start.
   } finally {
@@ -54,8 +59,8 @@ const keep = async (): Promise<void> => {
 };
 
 /**
- * Takes along once a day what work without a network needs. The signal goes whether or not somebody has thought
- * of that.
+ * Takes along once a day what work without a network needs, and looks after the bills that are here. The signal goes
+ * whether or not somebody has thought of that.
  */
 export const keepBasicData = (): void => {
   if (platform.os === 'web') return;
@@ -63,8 +68,11 @@ export const keepBasicData = (): void => {
   planned = setTimeout(keep, FIRST_PAGES_MS);
 };
 
-/** The user asks for the data himself, and watches how they come. */
-export const stopKeeping = (): void => {
+/** The user asks for the data himself, and watches how they come. To be told when that has ended by what it answers. */
+export const stopKeeping = (): (() => void) => {
   clearTimeout(planned);
   isWanted = false;
+  return () => {
+    isWanted = true;
+  };
 };

@@ -3,14 +3,14 @@ import { getDocsVersions } from '@/api/documents';
 import { floorMappingsJobsResult } from '@/api/models';
 import { getFloorsByBuilding, getPmbasicBuildings } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
-import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import { downloadModelAndBlueprint } from '../models/fileTrees';
 import type { CacheRun } from './CacheRun';
 
 const keepBuildings = async (run: CacheRun) => {
   const { projectId } = run;
-  const versionId = storage.getLatestVersionId(projectId, docTypeToBaseUrl(DOCTYPE_MODEL));
+  const versionId = storage.getLatestVersionId(projectId, storage.docBaseUrl(DOCTYPE_MODEL));
   const buildings = await run.keep(keys.buildings(projectId), '单体', () => getPmbasicBuildings(projectId));
   const keepBuilding = async ({ id }: { id: string | number }) => {
     await run.keep(keys.floors(projectId, id), '楼层', () => getFloorsByBuilding(projectId, id));
@@ -25,8 +25,8 @@ const keepBuildings = async (run: CacheRun) => {
 
 /** Where the server keeps the models and the drawings of the tenant. */
 export const findBaseUrls = () => ({
-  models: storage.modelBaseUrl() ?? docTypeToBaseUrl(DOCTYPE_MODEL),
-  drawings: storage.drawingBaseUrl() ?? docTypeToBaseUrl(DOCTYPE_DRAWING),
+  models: storage.docBaseUrl(DOCTYPE_MODEL),
+  drawings: storage.docBaseUrl(DOCTYPE_DRAWING),
 });
 
 /** All versions, and every folder and file of the newest. */

@@ -31,6 +31,8 @@ export class BatchDownload {
   private readonly finished: ConditionTable;
   private readonly source: RecordSource;
   private refused = 0;
+  /** It is to go on by itself. */
+  isInterrupted = false;
 
   constructor(batch: OfflineDownloadBatch) {
     this.batch = { ...batch, progress: 0, missingPhotos: 0, errMsg: undefined };
@@ -79,6 +81,7 @@ export class BatchDownload {
     const takeTurn = sideBySide(AT_ONCE);
     try {
       await Promise.all(entries.map(entry => takeTurn(() => this.keep(entry))));
+      if (this.isRunning) await this.source.renewOthers?.().catch(() => undefined);
       if (!this.isRunning) return;
       if (this.refused > 0) return await this.breakOff(`${this.refused}条单据未能下载`);
       await this.finished.saveRecord(this.batch);
@@ -123,6 +126,8 @@ export class BatchDownload {
   private async breakOff(errMsg?: string): Promise<void> {
     this.end();
     const isKnown = (await this.records.getRecordByKey(this.key)).length > 0;
-    if (isKnown) await this.save({ errMsg });
+    if (!isKnown) return;
+    this.isInterrupted = !errMsg;
+    await this.save({ errMsg });
   }
 }

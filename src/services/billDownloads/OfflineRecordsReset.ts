@@ -46,6 +46,17 @@ export class OfflineRecordsReset {
   async clear(withUnsent = false): Promise<void> {
     await stopDownloads();
     await stopPackages(this.downloading);
+    await this.clearIdle(withUnsent);
+  }
+
+  /** Whether nothing here is on its way, waits to be sent or was refused. */
+  async isIdle(): Promise<boolean> {
+    const [unsent, downloads] = [await this.sync.getOpenRecords(), await this.downloading.getAllRecords()];
+    return unsent.length + downloads.length === 0;
+  }
+
+  /** For a project in which nothing is on its way. */
+  async clearIdle(withUnsent = false): Promise<void> {
     await this.downloading.clear();
     if (withUnsent) await this.clearRecords();
     else await this.clearSent();

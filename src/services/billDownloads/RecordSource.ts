@@ -7,6 +7,8 @@ export interface RecordSource<Entry = unknown> {
   list(): Promise<Entry[] | null>;
   /** Answers how many of its photos did not come. */
   keep(entry: Entry): Promise<number>;
+  /** Reads again what else is here and may have changed. Its user does not wait for that. */
+  renewOthers?(): Promise<unknown>;
 }
 
 export type OpenSource = (run: CacheRun, params: BatchParams) => RecordSource;

@@ -9,6 +9,7 @@ import { InspectionFormOfflineStore } from '@/offline/inspectionForms/Inspection
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { freshServer } from '../../../server/testServer';
+import { renewCopies } from './billRecords';
 import { ConditionTable } from './ConditionTable';
 import {
   download,
@@ -22,6 +23,10 @@ import {
 import type { BatchType, OfflineDownloadBatch } from './OfflineDownloadBatch';
 import { OfflineRecordsReset } from './OfflineRecordsReset';
 import { clearDownloads, countUnsent, openStore } from './offlineStores';
+import { listIdleProjects } from './otherProjects';
+
+// Nobody waits for a signal that the test has cut.
+jest.mock('@/core/sleep', () => ({ sleep: async () => undefined }));
 
 const PROJECT = 1001;
 const DETAILS = `/quality/${PROJECT}/qualityInventory/90`;
@@ -154,6 +159,19 @@ it('goes on with the network, and after a restart, but not with what the user pa
   expect([await states(), (await finished()).length]).toEqual([[], 3]);
 });
 
+it('tries again after a minute, though nothing tells of a change of the network', async () => {
+  const timers = jest.spyOn(global, 'setTimeout');
+  await server.control('faults', { path: DETAILS, drop: true });
+  await run(makeBatch());
+  await server.control('faults', []);
+  await new Promise(done => setTimeout(done));
+  const [tryAgain] = timers.mock.calls.filter(([, ms]) => ms === 60_000).at(-1) ?? [];
+  timers.mockRestore();
+  tryAgain?.();
+  while ((await finished()).length === 0) await new Promise(done => setTimeout(done, 20));
+  expect(await states()).toEqual([]);
+});
+
 it.each([
   ['pauses', pauseDownload, ['paused']],
   ['stops', stopDownload, []],
@@ -244,6 +262,39 @@ it('renews what the server no longer lists under the same conditions, and takes 
   expect(await store.exist(mended.id)).toBe(false);
 });
 
+it('reads again whatever is still open here, however long ago it came', async () => {
+  await run(makeBatch());
+  const id = (await bills()).find(({ qcState }) => qcState === 'unrectified')?.id ?? 0;
+  const step = { inspectionId: id, flawId: id, description: '已修补' };
+  await server.ask('contractor', 'POST', `/quality/${PROJECT}/qualityRectification/commit`, step);
+  const later = makeBatch();
+  later.params.startDate = '2999-01-01';
+  expect(await download(later)).toBe(false);
+  expect((await new QualityOfflineStore().getListItemById(id))?.qcState).toBe('unreviewed');
+});
+
+it('looks after the copies of bills by itself: the open ones are read again, the long closed ones go', async () => {
+  const DAY = 86_400_000;
+  const ages: [id: number, qcState: string, days: number][] = [
+    [1, 'reviewed', 40],
+    [2, 'reviewed', 20],
+    [3, 'unreviewed', 40],
+  ];
+  const onServer = ages.map(([id, qcState, days]) => ({ id, qcState, updateTime: Date.now() - days * DAY }));
+  await server.control('reset', { qualityBills: onServer });
+  await server.enter('supervisor', PROJECT);
+  const store = new QualityOfflineStore();
+  for (const { id } of onServer) {
+    const inspectionInfo = { id, qcState: 'unrectified', inspectionType: 'inspection', updateTime: 1 };
+    await store.saveDownloaded({ detail: { inspectionInfo, progressInfos: [] } });
+  }
+  await renewCopies();
+  expect((await bills()).map(({ id, qcState }) => [id, qcState])).toEqual([
+    [2, 'reviewed'],
+    [3, 'unreviewed'],
+  ]);
+});
+
 it.each<[BatchType, string]>([
   ['security', `/safety/${PROJECT}/safetyInventory/all?size=100`],
   ['measurement', `/measurement/${PROJECT}/measurementInventory/all?size=100`],
@@ -274,6 +325,33 @@ it('brings the forms of every segment, and what new ones are made from', async (
   ]).toEqual([[], form.procedures?.length]);
 });
 
+it('offers what lies in other projects to be cleared, unless something waits there', async () => {
+  storage.saveProjectRecent({ id: PROJECT, name: '滨江一期' });
+  await run(makeBatch());
+  const photos = new DirManager().getImagePath();
+  const [{ id }] = await bills();
+  const names = async () => (await listIdleProjects()).map(({ name }) => name);
+  expect(await names()).toEqual([]);
+
+  storage.saveProject(1002, '');
+  await run(makeBatch());
+  expect(await names()).toEqual(['滨江一期']);
+  const [offered] = await listIdleProjects();
+  await storage
+    .inProject(PROJECT, () => new QualityOfflineStore())
+    .createDeleteInspection(PROJECT, 'inspection', id);
+  expect(await names()).toEqual([]);
+  await offered.clear();
+  expect((await files.list(photos)).length).toBeGreaterThan(1);
+
+  await storage.inProject(PROJECT, () => new QualityOfflineStore()).restore(id);
+  await offered.clear();
+  expect((await files.list(photos)).map(({ name }) => name)).toEqual(['.nomedia']);
+  expect([await names(), (await finished()).length]).toEqual([[], 1]);
+  storage.saveProject(PROJECT, '');
+  expect([await bills(), await finished()]).toEqual([[], []]);
+});
+
 describe('without what was downloaded', () => {
   const local = { inspectionType: 'inspection', description: '本机' };
   let edited: Id;
@@ -290,7 +368,10 @@ describe('without what was downloaded', () => {
 
   it('keeps the changes of one type that still have to be sent', async () => {
     expect([await countUnsent(['quality']), await countUnsent(['security'])]).toEqual([2, 0]);
+    const listPhotos = async () => (await files.list(new DirManager().getImagePath())).length;
+    const before = await listPhotos();
     await clearDownloads('quality');
+    expect(await listPhotos()).toBeLessThan(before - 4);
     expect([(await bills()).length, await finished(), await countUnsent()]).toEqual([2, [], 2]);
     await new QualityOfflineStore().restore(edited);
     expect((await new QualityOfflineStore().getListItemById(edited))?.qcState).not.toContain('pending');

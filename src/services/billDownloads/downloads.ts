@@ -32,6 +32,15 @@ export const getDownloads = async (): Promise<OfflineDownloadBatch[]> => {
     .map(batch => findRun(batch)?.batch ?? batch);
 };
 
+/** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
+const RETRY_MS = 60_000;
+let nextTry: ReturnType<typeof setTimeout> | undefined;
+
+const tryAgainLater = () => {
+  clearTimeout(nextTry);
+  nextTry = setTimeout(() => void resumeDownloads().catch(() => undefined), RETRY_MS);
+};
+
 let isFollowing = false;
 
 /** The event comes whenever the network does. */
@@ -50,7 +59,9 @@ export const download = async (batch: OfflineDownloadBatch): Promise<boolean> =>
   followNetwork();
   const run = new BatchDownload(batch);
   runs.set(batch.params.downloadKey, run);
-  return run.start();
+  const isFound = run.start();
+  run.settled.then(() => run.isInterrupted && tryAgainLater());
+  return isFound;
 };
 
 export const pauseDownload = async (batch: OfflineDownloadBatch): Promise<void> => findRun(batch)?.pause();
@@ -77,6 +88,7 @@ export const restartDownloads = async (type: BatchType): Promise<void> => {
 
 /** Ends when none of the current project's downloads writes anything more. */
 export const stopDownloads = async (): Promise<void> => {
+  clearTimeout(nextTry);
   const own = [...runs.values()].filter(run => run.isOfCurrentProject());
   for (const run of own) if (run.isRunning) await run.stop();
   await Promise.all(own.map(run => run.settled));

@@ -30,7 +30,7 @@ export interface BillSource {
   /** The same calls, each with the given options. */
   callsWith(options: RequestOptions): ServiceCalls;
   /** The steps of a bill that the server keeps as not yet submitted, where they can be gone on with offline. */
-  readStaged?(detail: InspectionDetail, calls?: ServiceCalls): Promise<Partial<DownloadedBill>>;
+  readStaged?(detail: InspectionDetail, calls: ServiceCalls): Promise<Partial<DownloadedBill>>;
   /** Made anew for each use, on the tables that are current then. */
   openStore(): BillOfflineStore;
 }

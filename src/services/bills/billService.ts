@@ -1,16 +1,7 @@
-import type {
-  AssignmentBody,
-  BillListRow,
-  BillWrites,
-  Id,
-  InspectionDetail,
-  InventoryFilter,
-  StateCount,
-} from '@/core/billTypes';
+import type { AssignmentBody, BillWrites, Id, InspectionDetail } from '@/core/billTypes';
 import { type Answer, currentAsker } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
-import type { PageResult } from '@/core/types';
 import {
   PENDING,
   QC_STATE_Q_DELETE,
@@ -28,8 +19,8 @@ import {
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
-import { onlineOnly } from '../onlineOnly';
 import type { BillSource } from './BillSource';
+import { billLists } from './billLists';
 import { keepMade, keepOpened, readOnline } from './followOnlineWrite';
 import {
   type Create,
@@ -176,16 +167,6 @@ const billReads = (source: BillSource) => {
   const isReadHere = async (id: Id): Promise<boolean> =>
     !OfflineStateUtil.isOnLine() || takesFailedCopy(source, id) || (await isUnsent(source, id));
   return {
-    getAll: async (
-      projectId: Id,
-      page: number,
-      size: number,
-      filter?: InventoryFilter | null,
-    ): Promise<Answer<PageResult<BillListRow>>> =>
-      OfflineStateUtil.isOnLine()
-        ? calls.getAll(projectId, page, size, filter)
-        : { data: await openStore().queryList(filter, page, size) },
-
     /** Null for a bill that is not on this device, when only the device can be asked. */
     getDetail: async (projectId: Id, id: Id, type?: string): Promise<InspectionDetail | null> => {
       if (await isReadHere(id)) return openStore().getDetail(id);
@@ -204,7 +185,7 @@ const billReads = (source: BillSource) => {
       const isFromHere = detail.inspectionInfo?.qcState?.startsWith(PENDING);
       if (!OfflineStateUtil.isOnLine() || platform.os === 'web' || isFromHere) return;
       // Without the copy the work goes on as long as the network does.
-      keepOpened(source, detail).catch(() => undefined);
+      keepOpened(beginWrite(source, storage.loadProject()), detail).catch(() => undefined);
     },
 
     getRepairInfo: async (projectId: Id, inspectionId: Id) =>
@@ -216,16 +197,6 @@ const billReads = (source: BillSource) => {
         ? openStore().getReviewEditInfo(inspectionId)
         : calls.getReviewInfo(projectId, inspectionId),
 
-    search: onlineOnly(calls.search),
-    /** Offline nothing is counted. */
-    getInspectionAndPracticeSummary: async (
-      projectId: Id,
-      checkpointId?: Id,
-      checkpointName?: string,
-    ): Promise<Answer<StateCount[]>> =>
-      OfflineStateUtil.isOnLine()
-        ? calls.getInspectionAndPracticeSummary(projectId, checkpointId, checkpointName)
-        : { data: [] },
     rectificationAssignment: async (projectId: Id, assignment: AssignmentBody) => {
       if (!OfflineStateUtil.isOnLine()) throw new Error('分派任务需要网络，请切换到在线模式后再试');
       return calls.rectificationAssignment(projectId, assignment);
@@ -249,7 +220,7 @@ export const billService = (source: BillSource) => {
       return write(...args);
     },
   ]);
-  return { ...(Object.fromEntries(writes) as BillWrites), ...billReads(source) };
+  return { ...(Object.fromEntries(writes) as BillWrites), ...billReads(source), ...billLists(source) };
 };
 
 export type BillService = ReturnType<typeof billService>;

@@ -1,17 +1,21 @@
-import type {
-  BillBody,
-  Id,
-  InspectionDetail,
-  ProgressInfo,
-  RectificationBody,
-  ReviewBody,
-  WrittenBill,
+import {
+  BILL_FIELDS,
+  type BillBody,
+  type BillListRow,
+  type Id,
+  type InspectionDetail,
+  type ProgressInfo,
+  type RectificationBody,
+  type ReviewBody,
+  STEP_FIELDS,
+  type WrittenBill,
 } from '@/core/billTypes';
 import { isRefusal, type RequestError } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
-import { knowsRepeatKeys } from '@/core/serverFacts';
+import type { OwnFields } from '@/core/ownFields';
+import { knowsRepeatKeys, wasBefore } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
@@ -90,37 +94,42 @@ export const makeInTurn = <Result>(
 
 /** Whether a bill of the server, read by itself, says what was sent. */
 export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean =>
-  !!info && hasContent(info, toContent(body), true);
+  !!info && hasContent(info, toContent(body), BILL_FIELDS, true);
 
 /** Both ways round: a field that one of them has left out may stand in the other. */
-export const isSameContent = (one: BillBody, other: BillBody): boolean =>
-  hasContent(toContent(one), toContent(other), true) && hasContent(toContent(other), toContent(one), true);
+export const isSameContent = (one: BillBody, other: BillBody, own: OwnFields = BILL_FIELDS): boolean =>
+  hasContent(toContent(one), toContent(other), own, true) &&
+  hasContent(toContent(other), toContent(one), own, true);
+
+/** Whether a row of the server's list says what was sent, as far as lists tell. */
+export const saysSent = (row: BillListRow, { since, body }: OpenTry): boolean =>
+  !(row.updateTime && wasBefore(row.updateTime, since)) && hasContent(row, toContent(body), BILL_FIELDS);
 
 const PAGE_SIZE = 50;
 /** Longer lists are not searched: whoever has written that much since will find the bill himself. */
 const MOST_PAGES = 10;
 const findBill = async (
   { calls, projectId, userId, known }: Search,
-  { since, body, inspectionType }: OpenTry,
+  openTry: OpenTry,
 ): Promise<SentWork | undefined> => {
+  const { since, body, inspectionType } = openTry;
   const sent = toContent(body);
   const firstTry = { userId, since, known };
   for (let page = 0; page < MOST_PAGES; page += 1) {
     const { data } = await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] });
     const content = data.content ?? [];
-    for (const { id, code, updateTime } of content.filter(row => hasContent(row, sent))) {
-      if ((updateTime ?? since) < since) continue;
+    for (const { id, code } of content.filter(row => saysSent(row, openTry))) {
       // Lists may leave out what tells two bills apart, such as their photos.
       const info = (await readOnline(calls, { projectId, id, type: inspectionType }))?.inspectionInfo;
-      const isOwn = info && findOwnRecord([info as ServerRecord], sent, firstTry);
+      const isOwn = info && findOwnRecord([info as ServerRecord], sent, BILL_FIELDS, firstTry);
       // What goes beyond the sent words, or a draft that was written on, is other work.
-      if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, true)) continue;
+      if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, BILL_FIELDS, true)) continue;
       const isTouched = !isUntouched(info as ServerRecord);
       if (isCommitted(info) || !isTouched) return { id, code, isCommitted: isCommitted(info), isTouched };
     }
     // The newest change comes first.
-    const oldest = Number(content.at(-1)?.updateTime) || Number.POSITIVE_INFINITY;
-    if (data.last || content.length === 0 || oldest < since) return undefined;
+    const oldest = content.at(-1)?.updateTime;
+    if (data.last || content.length === 0 || (oldest && wasBefore(oldest, since))) return undefined;
   }
   return undefined;
 };
@@ -134,16 +143,9 @@ const readNamed = async (
   return info ? { id, code, isCommitted: isCommitted(info) } : undefined;
 };
 
-const STEP_FIELDS = ['description', 'files', 'status', 'items'];
-
-const pick = (body: BillBody, fields: string[]): BillBody =>
-  Object.fromEntries(Object.entries(toContent(body)).filter(([field]) => fields.includes(field)));
-
 /** Whether two tries of a step say the same; which step they answer can have changed in between. */
-export const isSameStep = (one: BillBody, other: BillBody): boolean => {
-  const fields = [...STEP_FIELDS, 'lastRectificationDate'];
-  return isSameContent(pick(one, fields), pick(other, fields));
-};
+export const isSameStep = (one: BillBody, other: BillBody): boolean =>
+  isSameContent(one, other, [...STEP_FIELDS, 'lastRectificationDate']);
 
 /** The step that the sent one answers: whatever comes before it is older. */
 const answeredBy = (body: BillBody & Partial<RectificationBody & ReviewBody>) =>
@@ -156,7 +158,7 @@ const findStep = (
 ): SentWork | undefined => {
   const answered = steps.findIndex(({ id }) => isSameId(id, answeredBy(body)));
   const later = steps.slice(answered + 1) as unknown as ServerRecord[];
-  const found = findOwnRecord(later, pick(body, STEP_FIELDS), { userId, since });
+  const found = findOwnRecord(later, toContent(body), STEP_FIELDS, { userId, since });
   return found && { id: found.id, isCommitted: true };
 };
 
@@ -173,7 +175,7 @@ export const hasWords = async (
   const detail = await readOnline(calls, { projectId, id: billId ?? answer.id, type });
   const { inspectionInfo = null, progressInfos } = detail ?? {};
   const step = progressInfos?.find(({ id }) => isSameId(id, answer.id));
-  if (step) return hasContent(step, pick(body, STEP_FIELDS), true);
+  if (step) return hasContent(step, toContent(body), STEP_FIELDS, true);
   const isBill = isSameId(inspectionInfo?.id, answer.id);
   return isBill && isCommitted(inspectionInfo) ? saysAll(inspectionInfo, body) : null;
 };

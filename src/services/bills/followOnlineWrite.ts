@@ -42,7 +42,7 @@ export const keepOpened = (source: BillSource, detail: InspectionDetail): Promis
   const { id = '', projectId = storage.loadProject(), inspectionType: type } = detail.inspectionInfo ?? {};
   const name = nameOf(store, id);
   const keep = async (known: InspectionDetail, earlier?: number): Promise<DownloadedBill | null> => {
-    const staged = await source.readStaged?.(known);
+    const staged = await source.readStaged?.(known, source.calls);
     const count = writes.get(name);
     if (count === earlier) return keepText(store, known, staged);
     const newest = await readOnline(source.calls, { projectId, id, type });
@@ -66,7 +66,7 @@ const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void>
   const store = source.openStore();
   return keepInTurn(store, bill.id, async () => {
     const detail = (await store.exist(bill.id)) ? await readOnline(source.calls, bill) : null;
-    return detail && keepText(store, detail, source.readStaged?.(detail));
+    return detail && keepText(store, detail, source.readStaged?.(detail, source.calls));
   });
 };
 

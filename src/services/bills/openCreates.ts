@@ -27,16 +27,14 @@ import { readOnline } from './followOnlineWrite';
 const MOST_OPEN = 20;
 
 /** What is open stays so when the app ends, since its form comes back. */
-const openMap = <Value>(name: string) => {
-  const others = (key: string): [string, Value][] =>
-    Object.entries<Value>(storage.getItem(name) ?? {}).filter(([other]) => other !== key);
-  return {
-    get: (key: string): Value | undefined => storage.getItem(name)?.[key],
-    set: (key: string, value: Value) =>
-      storage.setItem(name, Object.fromEntries([...others(key), [key, value]].slice(-MOST_OPEN))),
-    delete: (key: string) => storage.setItem(name, Object.fromEntries(others(key))),
-  };
-};
+const openMap = <Value>(name: string) => ({
+  get: (key: string): Value | undefined => storage.getItem(name)?.[key],
+  set(key: string, value: Value) {
+    storage.setPart(name, key, value);
+    for (const old of Object.keys(storage.getItem(name)).slice(0, -MOST_OPEN)) storage.setPart(name, old);
+  },
+  delete: (key: string) => storage.setPart(name, key),
+});
 
 /** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
 const openTries = openMap<OpenTry>('openTries');

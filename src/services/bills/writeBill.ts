@@ -51,7 +51,7 @@ const EDITS = [QC_STATE_Q_EDIT_SAVE, QC_STATE_Q_EDIT_SUBMIT];
  * Whether the last words of a bill are on this device. Of a refused change that holds for the user's own draft; a
  * refused rectification may have been done by somebody else.
  */
-const isNewestHere = (entry: SyncTaskRecord | null): boolean => {
+export const isNewestHere = (entry: SyncTaskRecord | null): boolean => {
   if (entry?.state !== SYNC_FAILED) return entry?.state === SYNC_WAITING;
   return EDITS.includes(entry.qcState ?? '') && !isBillTaken(entry) && !isBillGone(entry);
 };

@@ -1,8 +1,8 @@
 import { type AttachmentFile, docUploadFileBlob } from '@/api/attachment';
 import { getDocsFilesUploadOperateCode as requestOperateCode } from '@/api/documents';
 import { type Asker, besideOthers } from '@/core/http';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { docTypeToBaseUrl } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import type { Transfer } from '@/platform/http';
 
@@ -44,7 +44,7 @@ const getOperateCode = async (request: DocUploadRequest): Promise<string> => {
   const { versionId, projectId, parentId, name, size, baseUrl, docType, asker } = request;
   requireAll(versionId, projectId, parentId, name, size);
   const place = { parentId, fileName: name, size };
-  const base = baseUrl || docTypeToBaseUrl(Number(docType));
+  const base = baseUrl || storage.docBaseUrl(Number(docType));
   // Another project's upload may be asking at the same moment.
   const answer = await besideOthers(() =>
     requestOperateCode(versionId as Id, projectId as Id, base, place, { asker }),

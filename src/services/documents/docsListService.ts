@@ -10,7 +10,6 @@ import {
   CONVERT_STATUS_SUCCESS,
   DOCTYPE_DRAWING,
   DOCTYPE_MODEL,
-  docTypeToBaseUrl,
 } from '@/framework/constants';
 import { formatUnixtimestamp } from '@/framework/formatTime';
 import { Toast } from '@/framework/Toast';
@@ -197,7 +196,7 @@ export const getModelVersions = async (project: Id) =>
   listOf(
     OfflineStateUtil.isOnLine()
       ? (await modelApi.getModelVersions(project)).data
-      : await new BasicDataCache().getModelVersions(project, docTypeToBaseUrl(DOCTYPE_MODEL)),
+      : await new BasicDataCache().getModelVersions(project, storage.docBaseUrl(DOCTYPE_MODEL)),
   );
 
 export const buildShareUrl = (token?: string | null): string => {

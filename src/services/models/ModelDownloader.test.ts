@@ -1,5 +1,6 @@
 import { getModelOfflineZipAddress, getModelOfflineZipStatus } from '@/api/models';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { DirManager } from '@/offline/DirManager';
@@ -10,10 +11,12 @@ import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
+import { network } from '@/platform/network';
 import { sharedServer } from '../../../server/testServer';
 import { downloadModelAndBlueprint } from './fileTrees';
 import { BlueprintDownloadType, ModelDownloader } from './ModelDownloader';
 import type { PackageBatch } from './PackageProgress';
+import { downloadOnWifi, followWifi } from './packagesOnWifi';
 
 const BUILD_MS = 1600;
 const VERSION = 3102;
@@ -107,6 +110,28 @@ it('brings a package to the device, whose page the local server shows', async ()
   stopRedPoint();
 });
 
+it('takes the place of the earlier revisions of its file, and of no other package', async () => {
+  const other = await find('1#楼-建筑.rvt', 1, VERSION);
+  const [earlier, neighbour] = [file, other].map(known => ({ ...known, versionIndex: 1 }));
+  const manager = new ModelManagerBase();
+  const listFirstFolder = async () =>
+    (await files.list(new DirManager().getModelPathByVersionIndex(VERSION, 1))).length;
+  await downloader.downloadSingleItem(earlier, VERSION);
+  const otherKey = `${other.fileId}_${VERSION}_1`;
+  // Its package is still being built.
+  while (!(await manager.isDownloaded(otherKey))) {
+    await downloader.downloadSingleItem(neighbour, VERSION);
+    await wait(50);
+  }
+  expect(await listFirstFolder()).toBe(3);
+  await downloader.downloadSingleItem(file, VERSION);
+  expect([...(await manager.getSizes()).keys()].sort()).toEqual([KEY, otherKey].sort());
+  expect(await listFirstFolder()).toBe(2);
+  const trees = new ModelTreeManager();
+  const hasTree = async (id: Id, index: number) => !!(await trees.getModelTreeData(VERSION, id, index));
+  expect([await hasTree(4101, 1), await hasTree(4101, 2)]).toEqual([false, true]);
+});
+
 it.each([
   ['is no archive', { body: 'PK cut off' }],
   ['breaks off', { drop: true }],
@@ -163,6 +188,31 @@ it('pauses a transfer and keeps its batch record', async () => {
   expect(await listBatches()).toEqual([]);
 });
 
+it('brings what waits for Wi-Fi as soon as there is one, also after a lost transfer', async () => {
+  const state = jest.spyOn(network, 'fetch').mockResolvedValue({ type: 'cellular', isConnected: true });
+  await downloadOnWifi('model', file, VERSION);
+  followWifi();
+  deviceEvents.emit('mainRefresh', {});
+  await wait(50);
+  expect([await isKept(), await listBatches()]).toMatchObject([false, [{ key: KEY, waitsForWifi: true }]]);
+  state.mockRestore();
+
+  await server.control('faults', { path: await findPackagePath(), times: 1, body: 'PK cut off' });
+  const isTold = new Promise<void>(resolve => {
+    const stop = deviceEvents.on(KEY, ({ progress, waitsForWifi }) => {
+      if (progress !== null || !waitsForWifi) return;
+      stop();
+      resolve();
+    });
+  });
+  deviceEvents.emit('mainRefresh', {});
+  await isTold;
+  expect(await listBatches()).toMatchObject([{ key: KEY, waitsForWifi: true }]);
+  deviceEvents.emit('mainRefresh', {});
+  while ((await listBatches()).length > 0) await wait(20);
+  expect(await isKept()).toBe(true);
+});
+
 it('fetches a package once when it is started twice', async () => {
   const before = await countTransfers();
   await downloader.downloadMultiItems([file, file], VERSION);
@@ -211,8 +261,8 @@ it('ends in the project where it began, whatever the user opens meanwhile', asyn
 });
 
 it('has the server build a package that it has not made by itself, and keeps drawings in their own tables', async () => {
-  await server.control('settings', { isPlain: true });
   const drawing = await find('1#楼一层平面图.dwg', 0, 3202);
+  await server.control('settings', { isPlain: true });
   const drawings = new BlueprintDownloadType();
   await drawings.downloadSingleItem(drawing, 3202);
   await wait(BUILD_MS);

@@ -116,6 +116,7 @@ export class PackageDownload {
       if (this.isStopped) await files.unlink(partialOf(archive));
     }
     this.keepRecords().catch(() => undefined);
+    await this.progress.manager.deleteEarlierRevisions(this.file, this.versionId).catch(() => undefined);
   }
 
   /** The bills that lie on the file. */

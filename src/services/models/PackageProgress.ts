@@ -21,6 +21,8 @@ export interface PackageBatch {
   total: number;
   size: number;
   params: { item: ModelFile; versionId: Id };
+  /** Its user does not want it over mobile data. */
+  waitsForWifi?: boolean;
   [field: string]: unknown;
 }
 
@@ -30,6 +32,33 @@ export const toPackagePath = (path: string): string => path.split('/bimcache/').
 export const managerOf = (type: PackageType): ModelManagerBase =>
   new ModelManagerBase({ docType: type === 'model' ? DOCTYPE_MODEL : DOCTYPE_DRAWING });
 
+interface PackageFile {
+  type: PackageType;
+  file: ModelFile;
+  versionId: Id;
+}
+
+type Transfer = Pick<PackageBatch, 'jobId' | 'path' | 'progress' | 'total' | 'size' | 'waitsForWifi'>;
+
+export const toBatch = (
+  { type, file, versionId }: PackageFile,
+  transfer: Transfer,
+  startTime = Date.now(),
+): PackageBatch => ({
+  key: packageKey(file.fileId, versionId, file.versionIndex),
+  type,
+  title: file.name,
+  subTitle: '',
+  timeText: '',
+  downloadTime: '',
+  qcState: [],
+  startTime,
+  endTime: startTime,
+  time: Date.now(),
+  ...transfer,
+  params: { item: file, versionId },
+});
+
 /** Tells listeners and tables how far a package is. It keeps to the tables of the project it began in. */
 export class PackageProgress {
   readonly key: string;
@@ -38,9 +67,9 @@ export class PackageProgress {
   private startTime = Date.now();
 
   constructor(
-    private type: PackageType,
-    private file: ModelFile,
-    private versionId: Id,
+    readonly type: PackageType,
+    readonly file: ModelFile,
+    readonly versionId: Id,
     private folder: string,
   ) {
     this.key = packageKey(file.fileId, versionId, file.versionIndex);
@@ -79,25 +108,14 @@ export class PackageProgress {
   /** From here on the package is started again after a failure or a restart of the app. */
   async begin(jobId: number, path: string, total: number): Promise<void> {
     this.advance(0, total);
-    const batch: PackageBatch = {
-      key: this.key,
-      type: this.type,
-      title: this.file.name,
-      subTitle: '',
-      timeText: '',
-      downloadTime: '',
-      qcState: [],
-      startTime: this.startTime,
-      endTime: this.startTime,
-      time: Date.now(),
-      jobId,
-      path: toPackagePath(path),
-      progress: 0,
-      total,
-      size: 11,
-      params: { item: this.file, versionId: this.versionId },
-    };
+    const waitsForWifi = await this.isPutOff();
+    const transfer = { jobId, path: toPackagePath(path), progress: 0, total, size: 11, waitsForWifi };
+    const batch = toBatch(this, transfer, this.startTime);
     await this.records.saveRecord(this.key, batch, total > 0);
+  }
+
+  private async isPutOff(): Promise<boolean | undefined> {
+    return (await this.records.getRecordByKey<PackageBatch>(this.key))[0]?.waitsForWifi;
   }
 
   async finish(bytes: number): Promise<void> {
@@ -110,8 +128,12 @@ export class PackageProgress {
   async giveUp(): Promise<void> {
     await this.manager.delete(this.key);
     tellStopped(this.key);
+    if (await this.isPutOff()) tellWaiting(this.key);
   }
 }
 
 export const tellStopped = (key: string): void =>
   deviceEvents.emit(key, { key, progress: null, total: 100, size: 10 });
+
+export const tellWaiting = (key: string): void =>
+  deviceEvents.emit(key, { key, progress: null, waitsForWifi: true });

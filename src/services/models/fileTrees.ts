@@ -1,12 +1,7 @@
 import { type DocVersion, getDocsFilesChildrens } from '@/api/documents';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import {
-  CONVERT_STATUS_SUCCESS,
-  DOCTYPE_DRAWING,
-  DOCTYPE_MODEL,
-  docTypeToBaseUrl,
-} from '@/framework/constants';
+import { CONVERT_STATUS_SUCCESS, DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import { BlueprintOfflineNameTable, ModelOfflineNameTable } from '@/offline/ModelOfflineNameTable';
@@ -27,7 +22,7 @@ export interface FileStore {
 const complete = ({ projectId, docType = DOCTYPE_MODEL, baseUrl }: FileStore) => ({
   projectId,
   docType,
-  baseUrl: baseUrl || docTypeToBaseUrl(docType),
+  baseUrl: baseUrl || storage.docBaseUrl(docType),
 });
 
 /**

@@ -30,7 +30,7 @@ it('sends a name with signs of its own as one value', async () => {
 
 it('joins the models of a building, whose floors are those of the project', async () => {
   const { data } = await service.buildingIdIntegrationsLastSuccess(1001, 3102);
-  const integration = data.modelIntegrationDetailInfoList.find(({ sourceId }) => sourceId === 5);
+  const integration = data.modelIntegrationDetailInfoList?.find(({ sourceId }) => sourceId === 5);
   const tree = await ModelPannelTreeData.getIntegrationsTreeData(3102, integration?.integrateId ?? '');
   expect(tree.fileList.map(({ fileName }) => fileName)).toEqual([
     '1#楼-结构.rvt',

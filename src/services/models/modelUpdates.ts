@@ -1,6 +1,7 @@
 import { isSameId } from '@/core/isSameId';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_MODEL } from '@/framework/constants';
 import { BasicDataCache } from '@/offline/BasicDataCache';
 import { NOT_DOWNLOADED, newestRevision, type UpdateState } from '@/offline/models/downloadedFiles';
 import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
@@ -8,12 +9,10 @@ import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { platform } from '@/platform/platform';
 import { downloadData } from './fileTrees';
 
-const MODEL_BASE = docTypeToBaseUrl(DOCTYPE_MODEL);
-
 /** Whether the models on the device are all older than those of the newest released version. */
 export const isQualityModelUpdate = async (
   projectId: Id,
-  baseUrl = MODEL_BASE,
+  baseUrl = storage.docBaseUrl(DOCTYPE_MODEL),
 ): Promise<{ isNeedUpdate: boolean; versionId?: Id }> => {
   if (platform.os === 'web') return { isNeedUpdate: false };
   const sizes = await new ModelManagerBase({ baseUrl }).getSizes();
@@ -35,7 +34,7 @@ export const isQualityModelUpdate = async (
 export const isQualityModelUpdateByFileId = async (
   projectId: Id,
   fileId: Id,
-  baseUrl = MODEL_BASE,
+  baseUrl = storage.docBaseUrl(DOCTYPE_MODEL),
 ): Promise<UpdateState> => {
   if (platform.os === 'web') return NOT_DOWNLOADED;
   const sizes = await new ModelManagerBase({ baseUrl }).getSizes();

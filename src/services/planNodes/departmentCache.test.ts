@@ -1,5 +1,10 @@
 import { freshServer } from '../../../server/testServer';
-import { cacheDepts, getOwnDepartmentIds, isInDepartmentMembers } from './departmentCache';
+import {
+  cacheDepts,
+  getOwnDepartmentIds,
+  isInDepartmentMembers,
+  loadOwnDepartmentIds,
+} from './departmentCache';
 import { getInternalNodesNum } from './pendingNodes';
 
 const server = freshServer('owner');
@@ -22,6 +27,14 @@ it('keeps what is known when the answer gets lost', async () => {
   await server.control('faults', { path: '/admin/depts/all', status: 500 });
   await expect(cacheDepts()).rejects.toBeDefined();
   expect(getOwnDepartmentIds()).toEqual([OWN]);
+});
+
+it('does not take somebody for nobody while the people of his department are unknown', async () => {
+  await server.control('faults', { path: `/admin/depts/memberslist?deptId=${OWN}`, status: 500 });
+  await expect(getInternalNodesNum()).rejects.toBeDefined();
+  await expect(loadOwnDepartmentIds()).rejects.toBeDefined();
+  await server.control('faults', []);
+  expect(await loadOwnDepartmentIds()).toEqual([OWN]);
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
+import { followServerId } from '@/core/keptInputs';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import {
   QC_STATE_Q_DELETE,
@@ -149,6 +150,7 @@ export class BillReplay {
   /** The server has named a bill that was made here. What it does not have of it follows as a change. */
   private async takeName(entry: SyncTaskRecord, bill: WrittenBill, isCurrent: boolean): Promise<Id | null> {
     const isSent = await this.kind.store.markSent(entry, bill, isCurrent ? entry.revision : BEFORE);
+    followServerId(entry.id, bill.id);
     return isSent ? null : bill.id;
   }
 

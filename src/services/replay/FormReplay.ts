@@ -4,6 +4,7 @@ import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import type { InspectionForm, InspectionFormBatch, WrittenForm } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
+import { followServerId } from '@/core/keptInputs';
 import { DELETED_SEGMENT, type SentBatch } from '@/offline/inspectionForms/FormValue';
 import { InspectionFormOfflineStore } from '@/offline/inspectionForms/InspectionFormOfflineStore';
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
@@ -76,8 +77,10 @@ export class FormReplay {
     }
     const answer = isDeletion ? await this.findDeleted(entry.id) : await this.sendBatch(entry.id);
     // With its new id the form goes on waiting for what was done to it since.
-    if (answer?.id) await this.store.markSent({ ...entry, segmentId: undefined }, answer);
-    else await this.store.delete(entry.id);
+    if (answer?.id) {
+      await this.store.markSent({ ...entry, segmentId: undefined }, answer);
+      followServerId(entry.id, answer.id);
+    } else await this.store.delete(entry.id);
     return answer?.id ?? entry.id;
   }
 

@@ -127,8 +127,8 @@ export class OfflineSyncManager extends SyncRecordTable {
   /** In a transaction, as whoever writes notes that: either this one sees his work, or his note comes after it. */
   private async noteDone(): Promise<void> {
     await this.db.transaction(async db => {
-      const waiting = await new SyncRecordTable(db, this.tableName).getRecordsByState(SYNC_WAITING);
-      if (!this.isUserHere || waiting.length > 0) return;
+      const open = await new SyncRecordTable(db, this.tableName).getOpenRecords();
+      if (!this.isUserHere || open.length > 0) return;
       storage.inTenant(this.tenantInfo, () => storage.setUnsentProject(this.projectId, false));
     });
   }

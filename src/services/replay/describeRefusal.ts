@@ -40,6 +40,8 @@ export const OLD_CONTENT = '该单据此前已提交成功，之后的修改没�
 
 /** Nobody has answered, and the work waits on this device. */
 export const KEPT_HERE = '已存本机，联网后自动上传';
+/** Its form is done, although the server has not answered. */
+export const isKeptHere = (error: unknown): boolean => (error as Error).message === KEPT_HERE;
 
 /** The server has the change in an earlier form, in which it stays. */
 export class TooLate extends LocalFailure {

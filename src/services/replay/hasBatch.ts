@@ -1,4 +1,9 @@
-import type { InspectionForm, InspectionFormBatch, ProcedureRecord } from '@/core/inspectionFormTypes';
+import {
+  CHECK_FIELDS,
+  type InspectionForm,
+  type InspectionFormBatch,
+  type ProcedureRecord,
+} from '@/core/inspectionFormTypes';
 import { isSameId } from '@/core/isSameId';
 import { hasContent } from '../findOwnRecord';
 
@@ -24,15 +29,14 @@ export const hasBatch = (
   isWhole = false,
 ): boolean => {
   if (id && records.length === 0) return false;
-  const isSame = (one: object) => (other: ProcedureRecord) => hasContent(other, one);
+  const isSame = (one: object) => (other: ProcedureRecord) => hasContent(other, one, CHECK_FIELDS);
   let left = recordsOf(form);
   for (const earlier of recordsOf(known ?? {})) {
-    const { id: knownId, isSent, ...words } = earlier;
-    if (knownId !== undefined) left = without(left, other => isSameId(other.id, knownId)) ?? left;
-    else if (isSent) left = without(left, isSame(words)) ?? left;
+    if (earlier.id !== undefined) left = without(left, other => isSameId(other.id, earlier.id)) ?? left;
+    else if (earlier.isSent) left = without(left, isSame(earlier)) ?? left;
   }
-  for (const { lastRecordId: _last, recordId: _id, ...words } of records) {
-    const rest = without(left, isSame(words));
+  for (const record of records) {
+    const rest = without(left, isSame(record));
     if (!rest) return false;
     left = rest;
   }

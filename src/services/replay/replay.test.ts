@@ -25,6 +25,7 @@ import * as measurement from '../measurementService';
 import { sendPhotos } from '../photos';
 import * as quality from '../qualityService';
 import * as safety from '../safetyService';
+import { readValue, toValue } from './chaos/BillWork';
 import { OfflineSyncManager } from './OfflineSyncManager';
 
 const server = freshServer('supervisor');
@@ -151,8 +152,8 @@ it('sends each piece of work and each photo once', async () => {
   expect(sent('/trell')).toHaveLength(6);
 });
 
-describe.each([false, true])('with a server that ignores repeat keys: %s', ignoresRepeatKeys => {
-  beforeEach(() => server.control('settings', { ignoresRepeatKeys }));
+describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a server of the kind %j', kind => {
+  beforeEach(() => server.control('settings', kind));
 
   const LOST: [string, object][] = [
     ['before the work', { drop: true }],
@@ -181,7 +182,7 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
 
   it.each(['delete', 'measure'])('leaves a bill that began with the same words alone: %s', async what => {
     const place = { baseInfo: { elementName: 'KZ1', items: [{ itemId: 1 }] } };
-    const measured = (remark: string) => ({ records: [{ itemId: 1, remark, isOk: true }] });
+    const measured = (value: string) => ({ records: [{ itemId: 1, ...toValue(value), isOk: true }] });
     const first = (await measurement.createSaveMeasurementInspection(PROJECT, place, 'first')).data.id;
     await measurement.editSaveMeasurementInspection(PROJECT, first, measured('601'));
     // The app is started anew.
@@ -199,7 +200,7 @@ describe.each([false, true])('with a server that ignores repeat keys: %s', ignor
     await run();
     const { content } = await ask(`/measurement/${PROJECT}/measurementInventory/all?page=0&size=99`);
     const values = content.flatMap(({ elementName, items }: MeasurementInfo) =>
-      elementName === 'KZ1' ? items?.[0].remark : [],
+      elementName === 'KZ1' ? readValue(items?.[0]) : [],
     );
     expect(values.sort()).toEqual(what === 'delete' ? ['601'] : ['588', '601']);
   });
@@ -432,8 +433,12 @@ describe('a review that is measured item by item', () => {
   const baseInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001 };
   const root = `/measurement/${PROJECT}/measurement`;
   /** As long as the page doesn't know the review's id, it sends all items. */
-  const keep = (remarks: string[], key: string) => {
-    const records = remarks.map((remark, index) => ({ itemId: index + 1, isOk: true, remark }));
+  const keep = (values: string[], key: string) => {
+    const records = values.map((value, index) => ({
+      itemId: index + 1,
+      isOk: true,
+      ...(value && toValue(value)),
+    }));
     return offline(() => measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, key));
   };
   beforeEach(async () => {
@@ -457,18 +462,22 @@ describe('a review that is measured item by item', () => {
     await run();
     const staged = `${root}Reviews/staged?inspectionId=${UNREVIEWED}`;
     const { items } = await server.ask('supervisor', 'GET', staged);
-    expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+    expect(items.map(readValue)).toEqual(['甲', '乙']);
   });
 
   it('stays one review when its page goes on online, and the server knows no repeat keys', async () => {
     await server.control('settings', { ignoresRepeatKeys: true });
     await keep(['甲', ''], 'page');
     await run();
-    const records = ['甲', '乙'].map((remark, index) => ({ itemId: index + 1, isOk: true, remark }));
+    const records = ['甲', '乙'].map((value, index) => ({
+      itemId: index + 1,
+      isOk: true,
+      ...toValue(value),
+    }));
     await measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, 'page');
     const staged = `${root}Reviews/staged?inspectionId=${UNREVIEWED}`;
     const { items } = await server.ask('supervisor', 'GET', staged);
-    expect(items.map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+    expect(items.map(readValue)).toEqual(['甲', '乙']);
   });
 
   it('is on this device as it was kept last, however late an earlier answer comes', async () => {
@@ -478,13 +487,13 @@ describe('a review that is measured item by item', () => {
     await until(async () =>
       (await server.control('log')).some(({ path }: Request) => path.startsWith(staged)),
     );
-    const records = [{ itemId: 1, isOk: true, remark: '甲' }];
+    const records = [{ itemId: 1, isOk: true, ...toValue('甲') }];
     await measurement.editSaveMeasurementReview(PROJECT, 0, { baseInfo, records }, 'page');
     // The signal goes before the bill is read anew.
     await fault('/measurement', { drop: true, times: 99 });
     await takeTurns(`measurement:${UNREVIEWED}`, async () => undefined);
     const kept = await offline(() => measurement.getMeasurementReviewInfo(PROJECT, UNREVIEWED));
-    expect(kept?.data).toMatchObject({ items: [{ remark: '甲' }] });
+    expect(kept?.data).toMatchObject({ items: [toValue('甲')] });
   });
 
   it('leaves alone what was measured in a draft that this device does not know', async () => {
@@ -494,9 +503,9 @@ describe('a review that is measured item by item', () => {
       isOk,
     }));
     const [first, second, ...others] = records;
-    const begin = { baseInfo, records: [{ ...first, remark: '甲' }, second, ...others] };
+    const begin = { baseInfo, records: [{ ...first, ...toValue('甲') }, second, ...others] };
     await server.ask('supervisor', 'POST', `${root}Reviews`, { ...begin, inspectionId: UNREVIEWED });
-    const goOn = { baseInfo, records: [first, { ...second, remark: '乙' }, ...others] };
+    const goOn = { baseInfo, records: [first, { ...second, ...toValue('乙') }, ...others] };
     await offline(() => measurement.editSaveMeasurementReview(PROJECT, 0, goOn, 'page'));
     await run();
     const { items } = await server.ask(
@@ -504,7 +513,7 @@ describe('a review that is measured item by item', () => {
       'GET',
       `${root}Reviews/staged?inspectionId=${UNREVIEWED}`,
     );
-    expect(items.slice(0, 2).map(({ remark }: { remark: string }) => remark)).toEqual(['甲', '乙']);
+    expect(items.slice(0, 2).map(readValue)).toEqual(['甲', '乙']);
   });
 
   it('is submitted while its draft is on its way', async () => {

@@ -2,7 +2,7 @@ import { qualifiedMeasurementInspection } from '@/api/measurement';
 import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
 import type { Answer, RequestOptions } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
-import type { MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import { MEASURED_FIELDS, type MeasurementInfo, type MeasurementItemRecord } from '@/core/measurementTypes';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
@@ -87,7 +87,9 @@ export const withoutUnmeasured = <Body extends ReviewBody>(
   bill?: MeasurementInfo | null,
 ): Body => {
   const isUnmeasured = (record: MeasurementItemRecord) =>
-    bill?.items?.some(item => isSameId(item.itemId, record.itemId) && hasContent(item, record, true));
+    bill?.items?.some(
+      item => isSameId(item.itemId, record.itemId) && hasContent(item, record, MEASURED_FIELDS, true),
+    );
   const { records } = body as { records?: MeasurementItemRecord[] };
   return { ...body, ...(records && { records: records.filter(record => !isUnmeasured(record)) }) };
 };

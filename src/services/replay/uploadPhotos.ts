@@ -42,7 +42,7 @@ const upload = async (photo: BillFile, options: RequestOptions): Promise<BillFil
 };
 
 interface WithPhotos {
-  files?: BillFile[];
+  files?: BillFile[] | null;
   records?: WithPhotos[];
 }
 

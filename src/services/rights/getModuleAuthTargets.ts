@@ -1,22 +1,31 @@
 import type { AuthTarget } from '@/api/account';
 import * as account from '@/api/account';
+import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { TenantId } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { areRightsKnown, storeRights } from './keptRights';
 import { followScope } from './scopeLoads';
-import { getModuleInfoByCode, updateModuleInfoByCode } from './storedMenus';
+import { getModuleInfoByCode, listWithReferred, updateModuleInfoByCode } from './storedMenus';
 
+/** A lost answer takes no right away: what the module granted the last time holds until there is another one. */
 const loadModule = async (
   scope: string,
   code: string,
   tenantId: TenantId,
   isCurrent: () => boolean,
 ): Promise<AuthTarget[]> => {
-  const targets = (await account.getModuleAuthTargets(scope, code, tenantId)).data ?? [];
+  let targets: AuthTarget[];
+  try {
+    targets = (await account.getModuleAuthTargets(scope, code, tenantId)).data ?? [];
+  } catch (error) {
+    if (!isCurrent()) throw error;
+    if (isRefusal(error)) storeRights(scope, code, []);
+    else if (areRightsKnown(scope, code)) return [];
+    throw error;
+  }
   if (!isCurrent()) return targets;
-  for (const { authTargetCode, actionRights } of targets)
-    storage.setActionRights(String(authTargetCode), actionRights, false, scope);
-  storage.setActionRights(null, null, true, scope);
+  storeRights(scope, code, targets);
   updateModuleInfoByCode(code, true, scope);
   return targets;
 };
@@ -47,8 +56,12 @@ export const getModuleAuthTargets = async (
   skip = false,
 ): Promise<AuthTarget[][]> => {
   if (skip || !moduleCode || !OfflineStateUtil.isOnLine()) return [];
-  const { refModules } = getModuleInfoByCode(moduleCode, scope).extData ?? {};
-  const codes = [...new Set([...(refModules ?? []), moduleCode])];
-  const missing = codes.filter(code => code && !getModuleInfoByCode(code, scope).loaded);
+  const missing = listWithReferred(moduleCode, scope).filter(
+    code => !getModuleInfoByCode(code, scope).loaded,
+  );
   return Promise.all(missing.map(code => loadOnce(String(scope), code, tenantId)));
 };
+
+/** The same in the current project, where the user may not have the module: some servers won't speak of it then. */
+export const getOwnAuthTargets = async (moduleCode: string): Promise<AuthTarget[][]> =>
+  getModuleInfoByCode(moduleCode).code ? getModuleAuthTargets(storage.loadProject(), moduleCode) : [];

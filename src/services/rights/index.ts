@@ -1,6 +1,7 @@
 export * from './billRights';
-export { getModuleAuthTargets } from './getModuleAuthTargets';
-export { isAuthorityFresh, loadAuthoritys } from './loadAuthoritys';
+export { getModuleAuthTargets, getOwnAuthTargets } from './getModuleAuthTargets';
+export { isScopeOf } from './keptRights';
+export { isAuthorityFresh, isAuthorityRefused, loadAuthoritys } from './loadAuthoritys';
 export * from './moduleRights';
 export * from './projectRights';
 export * from './rightCodes';

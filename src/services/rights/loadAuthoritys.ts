@@ -1,10 +1,12 @@
 import { getModuleAvailableModules } from '@/api/account';
 import { type BasisConfig, getBasisConfig, getBasisModules, getBasisPortalsMenus } from '@/api/basisConfig';
+import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { AppModuleInfo, MenuNode, TenantId } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { evaluateMenus } from './evaluateMenus';
+import { listKeptRights } from './keptRights';
 import { followScope } from './scopeLoads';
 
 const withoutSlash = (url: string) => url.replace(/\/$/, '');
@@ -49,6 +51,7 @@ const loadScope = async (scope: string, tenantId: TenantId) => {
   const hasPortal = portalType === 'project' || list.length > 0 || storage.isCurrentTenant(tenantId);
   if (!hasPortal) return;
   storage.setActionRightsAll(scope, {
+    ...listKeptRights(scope, tenantId, data.moduleCodes),
     availableMenus: [menus],
     availableModules: [modules],
     onlineOnlyMenus: [onlineOnlyMenus],
@@ -63,6 +66,12 @@ const keyOf = (scope: string | number, tenantId: TenantId) => `${storage.getUser
 export const isAuthorityFresh = (scope: string | number): boolean =>
   Date.now() - (loadedAt.get(keyOf(scope, storage.loadLastTenant())) ?? 0) < FRESH_MS;
 
+const refused = new Set<string>();
+
+/** Whether the user has no part in the scope any more, or it is gone. */
+export const isAuthorityRefused = (scope: string | number): boolean =>
+  refused.has(keyOf(scope, storage.loadLastTenant()));
+
 /**
  * Loads the menus and modules of a project or of the "enterprise" portal. Answers false when that failed;
  * then the scope keeps what it had, as it always does offline.
@@ -71,11 +80,14 @@ export const loadAuthoritys = async (scope: string | number, tenantId: TenantId 
   if (!OfflineStateUtil.isOnLine()) return true;
   // A project is looked into before it is chosen, and with it its tenant.
   const owner = String(tenantId) === '0' ? storage.loadLastTenant() : tenantId;
+  const key = keyOf(scope, owner);
   try {
     await loadScope(String(scope), owner);
-    loadedAt.set(keyOf(scope, owner), Date.now());
+    loadedAt.set(key, Date.now());
+    refused.delete(key);
     return true;
-  } catch {
+  } catch (error) {
+    if (isRefusal(error)) refused.add(key);
     return false;
   }
 };

@@ -1,6 +1,7 @@
 import { getModuleAuthTargets } from '@/api/account';
 import { getAuthTargetRights } from '@/api/admin';
 import { features } from '@/core/features';
+import { isSameId } from '@/core/isSameId';
 import { AuthorityList, storage } from '@/core/storage';
 import type { TenantId } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -15,6 +16,8 @@ import {
 /** The tenant whose projects the project pages work on; it need not be the chosen one. */
 export const tempProjectTenantId = (): TenantId => storage.tempProjectTenantId || '0';
 export const setTempProjectTenantId = (tenantId: TenantId = '0'): void => {
+  // Those on another tenant's units say nothing here.
+  if (!isSameId(tenantId, storage.tempProjectTenantId)) storage.partnerRights = null;
   storage.tempProjectTenantId = tenantId;
 };
 
@@ -57,7 +60,7 @@ export const hasPartnerModifyAllRight = (): boolean =>
 /** Whether the user may add names to the dictionary of materials. */
 export const isEquipmentModifyType = async (): Promise<boolean> => {
   const { data } = await getModuleAuthTargets(storage.loadProject(), 'Domvale_Materials_Facility_Dict');
-  return isHasModifyAll(new AuthorityList(data?.[0]?.actionRights));
+  return isHasModifyAll(new AuthorityList(data?.[0]?.actionRights ?? []));
 };
 
 /** The project list never takes a tenant for a portal by itself. */

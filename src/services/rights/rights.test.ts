@@ -46,9 +46,78 @@ it('asks for the rights of a module once for each load of the scope', async () =
   expect(await rights.getModuleAuthTargets(FIRST, 'X', '0', true)).toEqual([]);
   expect(await requests('/account/authTargets')).toEqual(asked);
   await rights.loadAuthoritys(FIRST);
-  expect(rights.isQualityCreate()).toBe(false);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(await requests('/account/authTargets')).toHaveLength(asked.length + 1);
+});
+
+const CHECK = 'Domvale_Integration_Quality_Check';
+const AUTH_TARGETS = '/account/authTargets';
+const LOST = { path: AUTH_TARGETS, drop: true };
+const ONLY_LOOK = [{ authTargetCode: CHECK, actionRights: ['BrowseAll'] }];
+
+it.each([
+  ['the answer gets lost', LOST, [true, true]],
+  ['the server fails', { path: AUTH_TARGETS, status: 500 }, [true, true]],
+  ['the right is taken away', { path: AUTH_TARGETS, body: ONLY_LOOK }, [true, false]],
+  ['there is no right left', { path: AUTH_TARGETS, body: [] }, [false, false]],
+  ['the module is refused', { path: AUTH_TARGETS, status: 403 }, [false, false]],
+  ['the module is gone', [{ path: '/account/modules', body: { moduleCodes: [HUB] } }, LOST], [false, false]],
+])('after another start somebody may do what he could before, until %s', async (_, fault, expected) => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  await rights.loadAuthoritys(FIRST);
+  expect([rights.isQualityBrowser(), rights.isQualityCreate()]).toEqual([true, true]);
+
+  await server.control('faults', fault);
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, QUALITY).catch(() => undefined);
+  expect([rights.isQualityBrowser(), rights.isQualityCreate()]).toEqual(expected);
+
+  await server.control('faults', []);
+  await rights.loadAuthoritys(FIRST);
   await rights.getModuleAuthTargets(FIRST, QUALITY);
   expect(rights.isQualityCreate()).toBe(true);
+});
+
+it('keeps what an older app has stored', async () => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  for (const note of ['namedTargets', 'tenantId']) storage.setActionRights(note, null);
+  await server.control('faults', LOST);
+  await rights.loadAuthoritys(FIRST);
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(rights.isQualityCreate()).toBe(true);
+  await server.control('faults', []);
+  await server.control('faults', { path: AUTH_TARGETS, body: [] });
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(rights.isQualityCreate()).toBe(false);
+});
+
+it('takes a right away only when no module grants it any more', async () => {
+  await server.enter('owner');
+  await rights.loadAuthoritys(FIRST);
+  const [model, view] = ['Model', 'Model_View'].map(name => `Domvale_Construction_${name}_For_Mobile`);
+  for (const code of [model, view]) await rights.getModuleAuthTargets(FIRST, code);
+  await rights.loadAuthoritys(FIRST);
+  await server.control('faults', { path: AUTH_TARGETS, body: [] });
+  await rights.getModuleAuthTargets(FIRST, model);
+  expect(rights.isDocModelBrowser()).toBe(true);
+  await rights.getModuleAuthTargets(FIRST, view);
+  expect(rights.isDocModelBrowser()).toBe(false);
+});
+
+it('gives nobody in one portal the rights that he has in that of another tenant', async () => {
+  const PLAN = 'Domvale_Project_Internal_Node_For_Mobile';
+  await server.enter('owner', 0, 9002);
+  await rights.loadAuthoritys('enterprise');
+  await rights.getModuleAuthTargets('enterprise', PLAN);
+  await rights.loadAuthoritys('enterprise');
+  expect(rights.isInternalNodeModifyAll()).toBe(true);
+  storage.saveLastTenant(9001);
+  await rights.loadAuthoritys('enterprise');
+  expect(rights.isInternalNodeModifyAll()).toBe(false);
 });
 
 it('gives the rights of a running request to the project that was asked about', async () => {

@@ -6,7 +6,7 @@ type Scope = Id | null;
 type ModuleMap = Record<string, AppModuleInfo>;
 
 /** A set of rights keeps such a map as the only item of a list. */
-const loadMap = <Value>(key: string, scope: Scope): Record<string, Value> =>
+export const loadMap = <Value>(key: string, scope: Scope): Record<string, Value> =>
   (storage.loadAuthority(key, [], scope).items[0] ?? {}) as Record<string, Value>;
 
 /** The menu of that id, or the whole tree's top under "root"; without a scope in the current one. */
@@ -23,6 +23,12 @@ export const checkOnline = (menuId: Id, online = true, scope: Scope = null): boo
 /** An empty record for a module that the scope does not have. */
 export const getModuleInfoByCode = (code = '', scope: Scope = null): Partial<AppModuleInfo> =>
   loadMap<AppModuleInfo>('availableModules', scope)[code] ?? {};
+
+/** The module, and those whose rights are loaded with its own. */
+export const listWithReferred = (code = '', scope: Scope = null): string[] => {
+  const { refModules } = getModuleInfoByCode(code, scope).extData ?? {};
+  return [...new Set([...(refModules ?? []), code])].filter(Boolean);
+};
 
 export const listModuleCodes = (scope: Scope = null): string[] =>
   Object.keys(loadMap('availableModules', scope));

@@ -191,6 +191,30 @@ it('keeps in the web build only what can go on after a restart', () => {
   download(4006);
   FileTask.saveTasksList();
   expect(FileTask.loadTaskList(FileTask.taskKey()).map(({ name }) => name)).toEqual(['done.bin', '4006.txt']);
+  expect(FileTask.wouldLoseFiles()).toBe(true);
+  FileTask.deleteTask(FileTask.loadTaskList()[1]);
+  expect(FileTask.wouldLoseFiles()).toBe(false);
+});
+
+it('keeps the last hundred uploads that are done, and all that is open or lies on the phone', () => {
+  const add = (state: number) => {
+    for (let count = 0; count < 101; count += 1) {
+      upload(`${count}.bin`).taskState = state;
+      download(state * 1000 + count).taskState = state;
+    }
+  };
+  add(pending);
+  add(finished);
+  FileTask.saveTasksList();
+  FileTask.clearInstance();
+  const left = FileTask.loadTaskList();
+  const count = (isUpload: boolean, state: number) =>
+    left.filter(task => task.isUpload === isUpload && task.taskState === state).length;
+  expect([true, false].map(isUpload => [count(isUpload, pending), count(isUpload, finished)])).toEqual([
+    [101, 100],
+    [101, 101],
+  ]);
+  expect(left.find(task => task.isUpload && task.taskState === finished)?.name).toBe('1.bin');
 });
 
 it('takes tasks out, back in and stops them by a tap', async () => {
@@ -239,25 +263,29 @@ it('does not call a cancelled upload done for the older file that it was to repl
   await server.control('faults', []);
 });
 
-it('sends nothing again that had arrived when the app ended, or when its answer got lost', async () => {
-  await server.control('faults', { path: '/strova', afterStore: true, delayMs: 60_000, times: 1 });
-  upload('first.bin');
-  FileTask.runTask();
-  while (!(await findOnServer('first.bin'))) await sleep(10);
-  const kept = storage.getItem(FileTask.taskKey());
-  FileTask.clearInstance();
-  storage.setItem(FileTask.taskKey(), kept);
-  await server.control('faults', { path: '/strova', afterStore: true, status: 502, times: 1 });
-  const second = upload('second.bin');
-  await FileTask.runTask();
-  await until(() => second.taskState === finished);
-  expect(statesOf(FileTask.loadTaskList())).toEqual([finished, finished]);
-  expect((await listServerFiles()).filter(({ name }) => /first|second/.test(name))).toEqual([
-    expect.objectContaining({ name: 'first.bin', versionIndex: 1 }),
-    expect.objectContaining({ name: 'second.bin', versionIndex: 1 }),
-  ]);
-  await server.control('faults', []);
-});
+it.each([false, true])(
+  'sends nothing again that had arrived when the app ended, or when its answer got lost (plain server: %s)',
+  async isPlain => {
+    await server.control('settings', { isPlain });
+    await server.control('faults', { path: '/strova', afterStore: true, delayMs: 60_000, times: 1 });
+    upload('first.bin');
+    FileTask.runTask();
+    while (!(await findOnServer('first.bin'))) await sleep(10);
+    const kept = storage.getItem(FileTask.taskKey());
+    FileTask.clearInstance();
+    storage.setItem(FileTask.taskKey(), kept);
+    await server.control('faults', { path: '/strova', afterStore: true, status: 502, times: 1 });
+    const second = upload('second.bin');
+    await FileTask.runTask();
+    await until(() => second.taskState === finished);
+    expect(statesOf(FileTask.loadTaskList())).toEqual([finished, finished]);
+    expect((await listServerFiles()).filter(({ name }) => /first|second/.test(name))).toEqual([
+      expect.objectContaining({ name: 'first.bin', versionIndex: 1 }),
+      expect.objectContaining({ name: 'second.bin', versionIndex: 1 }),
+    ]);
+    await server.control('faults', []);
+  },
+);
 
 it.each([
   ['waits', waiting],
@@ -408,19 +436,37 @@ it('goes on in all projects and tenants after a restart, and in a browser after 
   expect(FileTask.loadTaskList()).toMatchObject([{ name: 'browser.bin', taskState: pending }]);
 });
 
-it('tries again by itself when nobody has answered, and tells why the server has refused', async () => {
+it('keeps the files of somebody whose sign-in has expired from the name of whoever comes next', async () => {
+  const task = upload('mine.bin');
+  await server.enter('owner');
+  FileTask.resumeOthers();
+  await server.enter('supervisor');
+  FileTask.resumeOthers();
+  await until(() => task.taskState === finished);
+  expect(await findOnServer('mine.bin')).toMatchObject({ creatorName: '监理甲' });
+});
+
+it.each([
+  ['nobody has answered', { drop: true }],
+  ['the server had an error', { status: 500, body: { message: 'Internal error' } }],
+])('tries again by itself when %s, but nothing that was refused', async (_, fault) => {
   const wait = global.setTimeout;
   const hurry = (act: () => void, ms?: number) => wait(act, ms === 60_000 ? 50 : ms);
   jest.spyOn(global, 'setTimeout').mockImplementation(hurry as typeof setTimeout);
   await server.control('faults', [
-    { path: '/strova', drop: true, times: 1 },
+    { path: '/strova', ...fault, times: 1 },
     { path: '/strova', status: 403, body: { message: '空间已满' }, times: 1 },
+    { path: '/strova', body: { message: '不支持该格式' }, times: 1 },
   ]);
-  const [silent, refused] = [upload('silent.bin'), upload('refused.bin')];
+  const [first, ...refused] = ['first.bin', 'full.bin', 'odd.bin'].map(name => upload(name));
   FileTask.runTask();
-  await until(() => silent.taskState === failed);
-  await until(() => silent.taskState === finished);
-  expect(refused).toMatchObject({ taskState: failed, refusal: '空间已满' });
+  await until(() => first.taskState === failed);
+  expect(first.refusal).toBeUndefined();
+  await until(() => first.taskState === finished);
+  expect(refused).toMatchObject([
+    { taskState: failed, refusal: '空间已满' },
+    { taskState: failed, refusal: '不支持该格式' },
+  ]);
   jest.restoreAllMocks();
 });
 

@@ -48,6 +48,9 @@ export const FileTask = {
   /** Whether a question of any project is open, or was closed without an answer. */
   isAsking: (): boolean => [...queues.values()].some(queue => queue.isAsking),
 
+  /** Whether files that are still to be uploaded would be gone with the page. */
+  wouldLoseFiles: (): boolean => [...queues.values()].some(queue => queue.wouldLoseFiles),
+
   taskKey(suffix = DEFAULT_SUFFIX): string {
     const scope = `${storage.getUserId()}-${storage.loadTenant()}-${storage.loadProject()}-fileTask`;
     return hex_md5(scope) + suffix;

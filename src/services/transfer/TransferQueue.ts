@@ -31,6 +31,8 @@ const ENDED_NOTICE_MS = 200;
 const RETRY_MS = 60_000;
 /** What keeps failing may do so for a reason of its own, such as a full phone: it is tried once in half an hour. */
 const MOST_DOUBLINGS = 5;
+/** Each save writes the whole list. */
+const MOST_DONE_UPLOADS = 100;
 
 export interface QuestionButton {
   text: string;
@@ -51,14 +53,28 @@ type TaskType = TaskRecord['type'];
 
 const isWifi = ({ type }: NetworkState) => type.toLowerCase() === 'wifi';
 
+/** Finished downloads all stay: without a network only they lead to their files. */
+const withoutOldUploads = (records: TaskRecord[]): TaskRecord[] => {
+  const isDone = ({ type, taskState }: TaskRecord) =>
+    type === TASK_ITEM_TYPE.upload && taskState === TASK_ITEM_STATUS.finished;
+  const old = new Set(records.filter(isDone).slice(0, -MOST_DONE_UPLOADS));
+  return records.filter(record => !old.has(record));
+};
+
 export const loadTasks = (taskKey: string): FileTaskItem[] => {
   try {
     const records: TaskRecord[] = JSON.parse(storage.getItem(taskKey) ?? '[]');
-    return records.map(record => new FileTaskItem(withCurrentPath(record)));
+    return withoutOldUploads(records).map(record => new FileTaskItem(withCurrentPath(record)));
   } catch {
     return [];
   }
 };
+
+/** A file that only the browser's memory holds is gone after a restart. */
+const isLasting = (task: FileTaskItem) =>
+  !task.isUpload ||
+  task.taskState === TASK_ITEM_STATUS.finished ||
+  (platform.os !== 'web' && !!task.filePath);
 
 const announce = (task: FileTaskItem | null, hasStopped: boolean, hasStarted = false) =>
   deviceEvents.emit('transUpdate', task?.randomKey, hasStopped, hasStarted, task ?? undefined);
@@ -71,10 +87,11 @@ export class TransferQueue {
   private lastSave = 0;
   /** On which transfers last ran. */
   private lastConnection = '';
-  /** Failed without a word of the server. */
+  /** Failed, but not for good: nobody has answered, or the server had an error of its own. */
   private unanswered: FileTaskItem[] = [];
   private retries = new WeakMap<FileTaskItem, number>();
   private nextTry: ReturnType<typeof setTimeout> | undefined;
+  private readonly userId = storage.getUserId();
   private readonly tenantId = storage.loadLastTenant();
   private readonly folders = new DirManager(new DirManager().getProjectPath());
   /** What the user has let use mobile data, until the connection changes. */
@@ -104,17 +121,16 @@ export class TransferQueue {
     return !!this.turn?.isAsking;
   }
 
+  get wouldLoseFiles(): boolean {
+    return !this.taskItems.every(isLasting);
+  }
+
   private get scope(): TransferScope {
     return { asker: { ...currentAsker(), tenantId: this.tenantId }, folders: this.folders };
   }
 
   save(): void {
     if (this.isClosed) return;
-    // A file that only the browser's memory holds is gone after a restart.
-    const isLasting = (task: FileTaskItem) =>
-      !task.isUpload ||
-      task.taskState === TASK_ITEM_STATUS.finished ||
-      (platform.os !== 'web' && !!task.filePath);
     const records = this.taskItems.filter(isLasting).map(task => withStoredPath(task.toRecord()));
     storage.setItem(this.taskKey, JSON.stringify(records));
     this.lastSave = Date.now();
@@ -162,6 +178,8 @@ export class TransferQueue {
   }
 
   async run(): Promise<void> {
+    // His sign-in has expired, and somebody else goes on here.
+    if (storage.getUserId() !== this.userId) return;
     if (this.turn?.isAsking) return this.askFor(this.turn);
     if (this.turn || this.isClosed) return;
     if (!OfflineStateUtil.isOnLine()) return this.close();
@@ -221,17 +239,18 @@ export class TransferQueue {
 
   private async start(turn: Turn): Promise<void> {
     const { task } = turn;
+    const { scope } = this;
     let isFailed = false;
     task.refusal = undefined;
     const follow: FollowTransfer = (kind, done, total) => {
       if (this.turn === turn) this.follow(task, kind, done, total);
     };
     try {
-      await startTransfer(task, turn, follow, this.scope);
+      await startTransfer(task, turn, follow, scope);
     } catch (error) {
-      isFailed = this.turn === turn && !(await hasReachedServer(task, this.scope.asker));
-      if (isFailed) task.refusal = await readReason(error);
-      if (isFailed && !task.refusal && !isRefusal(error)) this.tryLater(task);
+      isFailed = this.turn === turn && !(await hasReachedServer(task, scope.asker));
+      if (isFailed && isRefusal(error)) task.refusal = await readReason(error);
+      else if (isFailed) this.tryLater(task);
     }
     // A transfer that was stopped has no say any more: its task may be running anew.
     if (this.turn === turn) this.end(task, isFailed);
@@ -250,7 +269,8 @@ export class TransferQueue {
       task.taskState = TASK_ITEM_STATUS.waiting;
       this.retries.set(task, (this.retries.get(task) ?? 0) + 1);
     }
-    if (failed.length > 0) this.run();
+    // It would ask anew, over the answer that the user may just have given.
+    if (failed.length > 0 && !this.isAsking) this.run();
   }
 
   private giveUpLaterTry(): FileTaskItem[] {

@@ -1,7 +1,8 @@
 import { type DocRecord, getDocsFilesChildrens } from '@/api/documents';
 import type { Asker } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
-import { docTypeToBaseUrl } from '@/framework/constants';
+import { wasBefore } from '@/core/serverFacts';
+import { storage } from '@/core/storage';
 import type { DirManager } from '@/offline/DirManager';
 import { cancelDownload, docDownloadFile } from '../documents/docDownloadService';
 import { cancelUpload, docUpLoadFile } from '../documents/docUploadService';
@@ -37,7 +38,7 @@ const followWith = <Handle>(
 
 const listPlace = async (task: FileTaskItem, asker: Asker) => {
   const { projectId = 0, versionId = 0, parentId, baseUrl, docType } = task;
-  const base = baseUrl || docTypeToBaseUrl(docType);
+  const base = baseUrl || storage.docBaseUrl(docType);
   const place = { project: projectId, versionId, fileId: parentId, baseUrl: base };
   return (await getDocsFilesChildrens(place, { slient: true, asker })).data ?? [];
 };
@@ -47,7 +48,7 @@ const isOf = ({ size, sentSince, replaces }: SentFile, file: DocRecord): boolean
   if (!sentSince || file.folder || Number(file.length) !== Number(size)) return false;
   return isSameId(file.fileId, replaces?.fileId)
     ? Number(file.versionIndex) === Number(replaces?.versionIndex) + 1
-    : file.createTime >= sentSince;
+    : !wasBefore(file.createTime, sentSince);
 };
 
 const hasArrived = (task: FileTaskItem, present: DocRecord[]): boolean => {

@@ -3,14 +3,15 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { packageKey } from '@/offline/models/ModelFile';
 import type { ModelDownloadState } from '@/offline/models/PackageTable';
-import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { isPackageRunning, ModelDownloader } from '@/services/models/ModelDownloader';
-import { managerOf, type PackageType } from '@/services/models/PackageProgress';
+import { managerOf, type PackageBatch, type PackageType } from '@/services/models/PackageProgress';
+import { downloadOnWifi } from '@/services/models/packagesOnWifi';
 import { Icon } from '@/ui/icons/icons';
 import { NotWifiOverLay } from '@/ui/offlineMode/NotWifiOverLay';
 import { CircleProgressBar } from '@/ui/states/CircleProgressBar';
@@ -25,24 +26,18 @@ interface Props {
 interface State {
   /** In percent; null for a file that is not on the device. */
   progress: number | null;
+  waitsForWifi?: boolean;
 }
 
-type Progress = Partial<Pick<ModelDownloadState, 'total' | 'done'>> & { progress: string | null };
+type Progress = Partial<Pick<ModelDownloadState, 'total' | 'done'>> & {
+  progress: string | null;
+  waitsForWifi?: boolean;
+};
 
 /** Until the package is unpacked it cannot be opened, though every byte is there. */
 const toPercent = ({ progress, total, done }: Progress): number | null => {
   if (done === 'true') return 100;
   return progress === null ? null : Math.min(99, (100 * Number(progress)) / (Number(total) || 100));
-};
-
-const onceOnWifi = (work: () => void) => {
-  const stop = deviceEvents.on('mainRefresh', () =>
-    NetWorkUtil.isWifi(isWifi => {
-      if (!isWifi) return;
-      stop();
-      work();
-    }),
-  );
 };
 
 /** A model or drawing, with the button that brings its package to the device. */
@@ -58,10 +53,12 @@ export class PackageRow extends Component<Props, State> {
   }
 
   async componentDidMount() {
-    this.stopFollowing = deviceEvents.on(this.key, state => this.setState({ progress: toPercent(state) }));
+    this.stopFollowing = deviceEvents.on(this.key, this.follow);
     const known = await managerOf(this.props.type).queryByKey(this.key);
     const isThere = known?.done === 'true' || isPackageRunning(this.key);
-    if (known && isThere && !this.isGone) this.setState({ progress: toPercent(known) });
+    if (known && isThere) return this.follow(known);
+    const [batch] = await new DownloadingRecordTable().getRecordByKey<PackageBatch>(this.key);
+    if (batch?.waitsForWifi) this.follow({ progress: null, waitsForWifi: true });
   }
 
   componentWillUnmount() {
@@ -69,13 +66,17 @@ export class PackageRow extends Component<Props, State> {
     this.stopFollowing?.();
   }
 
+  private follow = (state: Progress) => {
+    if (!this.isGone) this.setState({ progress: toPercent(state), waitsForWifi: state.waitsForWifi });
+  };
+
   private start = () => {
     if (!OfflineStateUtil.isOnLine()) return Toast.info('请在网络模式下缓存', 2);
-    const { file, versionId } = this.props;
+    const { type, file, versionId } = this.props;
     const download = () => this.downloader.downloadSingleItem(file, versionId);
     NotWifiOverLay.show(
       download,
-      () => onceOnWifi(download),
+      () => downloadOnWifi(type, file, versionId),
       () => undefined,
     );
   };
@@ -95,7 +96,10 @@ export class PackageRow extends Component<Props, State> {
             name={type === 'model' ? 'icon_tab_model' : 'icon_tab_drawing'}
             color={AppTheme.primaryColor}
           />
-          <Text style={styles.name}>{file.name}</Text>
+          <View style={styles.texts}>
+            <Text style={styles.name}>{file.name}</Text>
+            {this.state.waitsForWifi && <Text style={styles.waiting}>已暂停，wifi下自动缓存</Text>}
+          </View>
         </Pressable>
         <CircleProgressBar
           progress={this.state.progress}
@@ -121,5 +125,7 @@ const styles = StyleSheet.create({
   },
   main: { flex: 1, minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pressed: { opacity: 0.6 },
-  name: { flex: 1, fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
+  texts: { flex: 1 },
+  name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
+  waiting: { fontSize: 13, lineHeight: 19, color: AppTheme.thirdTextColor },
 });

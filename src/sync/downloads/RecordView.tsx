@@ -10,6 +10,7 @@ import { BarItems } from '@/ui/bars/BarItems';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { NoDataView } from '@/ui/states/NoDataView';
+import { refuseOffline } from './askToReset';
 import type { DownloadFeature } from './DownloadFeature';
 import { RecordCard } from './RecordCard';
 
@@ -46,6 +47,7 @@ export class RecordView extends Component<Props, State> {
   }
 
   private ask = async () => {
+    if (refuseOffline()) return;
     const { type, clearQuestion } = this.props.feature;
     const unsent = await countUnsent([type]).catch(() => 0);
     ActionModal.alertConfirm(

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { hasDetail, openFailedBill } from '@/bills/openFailedBill';
 import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -8,7 +9,7 @@ import { network } from '@/platform/network';
 import { KEPT_HERE } from '@/services/replay/describeRefusal';
 import { OfflineSyncManager, type Outcome } from '@/services/replay/OfflineSyncManager';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
-import { giveUp, hasDetail, openFailedBill } from './failedBills';
+import { giveUp } from './giveUp';
 import { SyncRow } from './SyncRow';
 
 const OUTCOMES: Record<Outcome, string> = {

@@ -1,7 +1,13 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
+import {
+  SYNC_DONE,
+  SYNC_FAILED,
+  SYNC_WAITING,
+  type SyncState,
+  type SyncTaskRecord,
+} from '@/offline/SyncRecordTable';
 import { BadgeTabTitle } from '@/ui/bars/BadgeTabTitle';
 import { BarItems } from '@/ui/bars/BarItems';
 import { askToClear } from './askToClear';
@@ -18,8 +24,13 @@ const TABS = [
   { title: '已失败', state: SYNC_FAILED, emptyText: '暂无已失败任务', renderRecord: renderFailure },
 ] as const;
 
+interface Props {
+  /** Of the records that show first. */
+  route: { params?: { state?: SyncState } };
+}
+
 /** What has become of the work that was done without a network. */
-export class OfflineAsyncPage extends Component<object, { active: number }> {
+export class OfflineAsyncPage extends Component<Props, { active: number }> {
   static navigationOptions = {
     title: '离线进程跟踪',
     headerRight: () => (
@@ -29,7 +40,12 @@ export class OfflineAsyncPage extends Component<object, { active: number }> {
     ),
   };
 
-  state = { active: 0 };
+  state = {
+    active: Math.max(
+      0,
+      TABS.findIndex(({ state }) => state === this.props.route.params?.state),
+    ),
+  };
 
   render() {
     const { title: name, ...list } = TABS[this.state.active];

@@ -1,3 +1,4 @@
+import { hasDetail, openFailedBill } from '@/bills/openFailedBill';
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import {
@@ -12,7 +13,7 @@ import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { freshServer } from '../../../server/testServer';
-import { giveUp, hasDetail, openFailedBill } from './failedBills';
+import { giveUp } from './giveUp';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -79,7 +80,9 @@ describe('the details of a failed bill open', () => {
     const row: BillListRow = { id: UNREVIEWED, qcState, creatorId: 501, responsibleUserId: 502, ...changes };
     jest.spyOn(QualityOfflineStore.prototype, 'getListItemById').mockResolvedValue(row);
     await openFailedBill(await fail(UNREVIEWED, errMsg));
-    expect([pushed, storage.getFailState(), storage.getFailItem()?.id]).toEqual([[page], true, UNREVIEWED]);
+    // Where nothing is left to correct the server's bill shows.
+    const corrected = errMsg ? [undefined, undefined] : [true, UNREVIEWED];
+    expect([pushed, storage.getFailState(), storage.getFailItem()?.id]).toEqual([[page], ...corrected]);
   });
 });
 

@@ -1,6 +1,7 @@
 import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { type OverlayKey, overlay } from '@/framework/overlay';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { type ModeSuggestion, ModeSuggestionView } from './ModeSuggestionView';
 
 const MUTE_MS = 2000;
@@ -30,9 +31,9 @@ export class ModeOverLay {
 
   /** Keeps the answer to a change of mode from being the suggestion to change back. */
   mute = () => {
-    if (!this.isShow()) return;
     this.hideShow();
     setTimeout(this.setShow, MUTE_MS);
+    NetWorkUtil.showOverlay(false);
   };
 
   show = (isOverForm = false) => {
@@ -61,6 +62,8 @@ export class ModeOverLay {
     const hasChanged = this.rules.change();
     this.rules.other().mute();
     this.hideShow();
+    // The signal may have come or gone while nothing could be offered.
+    setTimeout(() => NetWorkUtil.showOverlay(false), MUTE_MS);
     if (!hasChanged || !storage.isLogin() || !storage.hasChoose() || this.staysOnPage) return;
     // A question about the page that goes would stay.
     overlay.hideAll();

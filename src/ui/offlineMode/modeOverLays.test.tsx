@@ -1,4 +1,5 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { requestJSON } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
@@ -6,23 +7,39 @@ import { OverlayHost, overlay } from '@/framework/overlay';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { setNetworkState } from '@/platform/network.node';
+import { UserProjectStore } from '@/services/UserProjectStore';
+import { sharedServer } from '../../../server/testServer';
 import { connectKit } from '../connectKit';
+import { NoDataView } from '../states/NoDataView';
 import { ToOfflineOverLay, ToOnlineOverLay } from './modeOverLays';
 
 const TO_OFFLINE = '离线模式';
 const TO_ONLINE = '恢复网络模式';
 const FORM = {};
 const dispatch = jest.fn();
+const server = sharedServer();
 
 const openedPages = () =>
   dispatch.mock.calls.map(([action]) => action.payload.routes.map(({ name }: { name: string }) => name));
 
-/** What the app offers now: the text of a button, or nothing. */
-const offer = async (isConnected: boolean) => {
-  setNetworkState({ type: isConnected ? 'wifi' : 'none', isConnected });
-  await act(() => NetWorkUtil.showOverlay(false));
-  return [TO_OFFLINE, TO_ONLINE].find(text => screen.queryByText(text)) ?? null;
+/** On a dead line the phone counts as connected, and nothing gets through. */
+type Line = 'good' | 'dead' | 'none';
+
+const setLine = async (line: Line) => {
+  await server.control('faults', line === 'dead' ? { path: '/', drop: true } : []);
+  setNetworkState({ type: line === 'none' ? 'none' : 'wifi', isConnected: line !== 'none' });
 };
+
+const readOffer = () => [TO_OFFLINE, TO_ONLINE].find(text => screen.queryByText(text)) ?? null;
+
+/** What the app offers now: the text of a button, or nothing. */
+const offer = async (line: Line) => {
+  await setLine(line);
+  await act(() => NetWorkUtil.showOverlay(false));
+  return readOffer();
+};
+
+const close = () => fireEvent.press(screen.getByLabelText('关闭'));
 
 const start = (isOnline: boolean, page: string, token = 'T') => {
   storage.currentRouteName = page;
@@ -37,13 +54,18 @@ const start = (isOnline: boolean, page: string, token = 'T') => {
 beforeAll(connectKit);
 
 beforeEach(() => {
-  jest.useFakeTimers();
+  // The server is a real one.
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
   storage.setRootNavigation({ dispatch } as Partial<Navigation> as Navigation);
   render(<OverlayHost />);
 });
 
-afterEach(() => {
+afterEach(async () => {
   openInput.delete(FORM);
+  // After a dead line the app would look again.
+  storage.setOfflineState(true);
+  await setLine('good');
+  await NetWorkUtil.showOverlay(false);
   act(() => overlay.hideAll());
   act(() => jest.runAllTimers());
   jest.useRealTimers();
@@ -52,15 +74,18 @@ afterEach(() => {
 
 it('suggests the offline mode once, and takes it back when the network returns', async () => {
   start(true, 'HomePage');
-  expect(await offer(true)).toBeNull();
-  expect(await offer(false)).toBe(TO_OFFLINE);
-  expect(await offer(true)).toBeNull();
-  expect(await offer(false)).toBeNull();
+  expect(await offer('good')).toBeNull();
+  expect(await offer('none')).toBe(TO_OFFLINE);
+  // The phone has found something, but nothing gets through.
+  expect(await offer('dead')).toBe(TO_OFFLINE);
+  expect(await offer('good')).toBeNull();
+  expect(await offer('none')).toBeNull();
 });
 
 it('leaves the offer to go online where it is when the network goes again for a moment', async () => {
   start(false, 'HomePage');
-  expect([await offer(true), await offer(false), await offer(true)]).toEqual(Array(3).fill(TO_ONLINE));
+  const offers = [await offer('good'), await offer('none'), await offer('dead'), await offer('good')];
+  expect(offers).toEqual(Array(4).fill(TO_ONLINE));
 });
 
 it.each([
@@ -69,7 +94,7 @@ it.each([
   ['', null],
 ])('suggests the online mode on page "%s": %s', async (page, text) => {
   start(false, page);
-  expect(await offer(true)).toBe(text);
+  expect(await offer('good')).toBe(text);
 });
 
 it.each([
@@ -79,14 +104,14 @@ it.each([
   [true, 'the choice of another project', []],
   [false, 'a list', [['HomePage']]],
   [false, 'the enterprise portal', [['EnterpriseHomePage']]],
-  [false, 'a form with input', []],
+  [false, 'the empty NewPage', []],
 ])('changes the mode (online before: %s) on %s and opens %j', async (isOnline, page, pages) => {
   start(isOnline, page.split(' ').at(-1) as string);
   storage.savePortalType(page === 'the enterprise portal' ? storage.enterprise : '');
   storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
   if (page.startsWith('the choice')) storage.saveProject('0', '');
   if (page.startsWith('a form')) openInput.add(FORM);
-  fireEvent.press(screen.getByText((await offer(!isOnline)) ?? 'nothing was offered'));
+  fireEvent.press(screen.getByText((await offer(isOnline ? 'none' : 'good')) ?? 'nothing was offered'));
   expect(OfflineStateUtil.isOnLine()).toBe(!isOnline);
   expect(openedPages()).toEqual(pages);
   const other = isOnline ? ToOnlineOverLay : ToOfflineOverLay;
@@ -98,29 +123,143 @@ it.each([
 it('offers no offline mode to a user who has not opened any project on this phone', async () => {
   start(true, 'ChoosePage');
   storage.saveLoginToken('T', '8');
-  expect(await offer(false)).toBeNull();
+  expect(await offer('none')).toBeNull();
   storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
-  expect(await offer(false)).toBe(TO_OFFLINE);
+  expect(await offer('none')).toBe(TO_OFFLINE);
 });
 
 it('offers no offline mode in the enterprise portal, where nothing works without the server', async () => {
   start(true, 'EnterpriseHomePage');
   storage.savePortalType(storage.enterprise);
-  expect(await offer(false)).toBeNull();
+  expect(await offer('none')).toBeNull();
   storage.savePortalType('');
-  expect(await offer(false)).toBe(TO_OFFLINE);
+  expect(await offer('none')).toBe(TO_OFFLINE);
 });
+
+/** A request whose answer got lost; from then on the app wonders. */
+const loseAnswer = () => requestJSON('/account/info', { slient: true }).catch(() => null);
 
 it('leaves the user on the form that could not be sent', async () => {
   start(true, 'SafetySubmitPage');
-  act(() => NetWorkUtil.suggestOffline());
-  fireEvent.press(screen.getByText(TO_OFFLINE));
+  await setLine('dead');
+  await loseAnswer();
+  NetWorkUtil.suggestAgain();
+  fireEvent.press(await screen.findByText(TO_OFFLINE));
   expect([OfflineStateUtil.isOnLine(), openedPages()]).toEqual([false, []]);
+});
+
+it('offers the other mode each time in one run', async () => {
+  start(true, 'HomePage');
+  for (const [line, text] of [...Array(2)].flatMap(() => [
+    ['none', TO_OFFLINE] as const,
+    ['good', TO_ONLINE] as const,
+  ])) {
+    expect(await offer(line)).toBe(text);
+    fireEvent.press(screen.getByText(text));
+    await act(() => jest.advanceTimersByTimeAsync(2000));
+  }
+});
+
+it('does not ask whoever has just gone offline on a good line to come back, however late the answer is', async () => {
+  start(true, 'OfflineManagePage');
+  await setLine('good');
+  await server.control('faults', { path: '/account/info', delayMs: 60_000 });
+  OfflineStateUtil.toOffLine();
+  ToOnlineOverLay.mute();
+  const look = NetWorkUtil.showOverlay();
+  await act(() => jest.advanceTimersByTimeAsync(2000));
+  await server.control('faults', []);
+  await act(() => look);
+  expect(readOffer()).toBeNull();
+  expect(await offer('good')).toBe(TO_ONLINE);
+});
+
+it('puts the way back off until the next write', async () => {
+  start(false, 'HomePage');
+  expect(await offer('good')).toBe(TO_ONLINE);
+  close();
+  expect(await offer('good')).toBeNull();
+  await setLine('none');
+  // Where the user writes there is no signal yet.
+  await act(async () => NetWorkUtil.suggestAgain());
+  expect(readOffer()).toBeNull();
+  expect(await offer('good')).toBe(TO_ONLINE);
+});
+
+it('offers no way back while a form holds input', async () => {
+  start(false, 'QualityListPage');
+  openInput.add(FORM);
+  expect(await offer('good')).toBeNull();
+  openInput.delete(FORM);
+  expect(await offer('good')).toBe(TO_ONLINE);
+});
+
+it.each([
+  ['closes the offer of offline mode', true, TO_OFFLINE, null],
+  ['offers the way back', false, null, TO_ONLINE],
+])('%s half a minute after a dead line has come to life', async (_, isOnline, before, after) => {
+  start(isOnline, 'HomePage');
+  await setLine('dead');
+  await loseAnswer();
+  expect(await offer('dead')).toBe(before);
+  await act(() => jest.advanceTimersByTimeAsync(29_000));
+  await setLine('good');
+  expect(readOffer()).toBe(before);
+  await act(() => jest.advanceTimersByTimeAsync(1_000));
+  await waitFor(() => expect(readOffer()).toBe(after));
+});
+
+it('offers offline mode again to whoever can read nothing for his form', async () => {
+  start(true, 'CheckPointListPage');
+  await setLine('dead');
+  await loseAnswer();
+  expect(await offer('dead')).toBe(TO_OFFLINE);
+  close();
+  expect(await offer('dead')).toBeNull();
+  openInput.add(FORM);
+  screen.rerender(
+    <>
+      <OverlayHost />
+      <NoDataView type="TYPE_NETWORK_ERROR" />
+    </>,
+  );
+  expect(await screen.findByText(TO_OFFLINE)).toBeTruthy();
+});
+
+it('drops what a look finds when the signal has gone meanwhile', async () => {
+  start(false, 'HomePage');
+  await setLine('good');
+  await server.control('faults', { path: '/account/info', delayMs: 60_000 });
+  const look = NetWorkUtil.showOverlay(false);
+  setNetworkState({ type: 'none', isConnected: false });
+  await NetWorkUtil.showOverlay(false);
+  await server.control('faults', []);
+  await act(() => look);
+  expect(readOffer()).toBeNull();
+});
+
+it('looks anew when the mode has changed meanwhile', async () => {
+  start(true, 'HomePage');
+  await setLine('dead');
+  const look = NetWorkUtil.showOverlay(false);
+  storage.setOfflineState(false);
+  await act(() => look);
+  expect(readOffer()).toBeNull();
+});
+
+it.each([
+  ['a phone that knows the account', 'supervisor', TO_OFFLINE],
+  ['any other phone', 'owner', null],
+])('offers offline mode on the login page of %s', async (_, userName, text) => {
+  start(true, 'LoginPage', '');
+  new UserProjectStore().saveUserInfo('supervisor', { klvAccountId: 7, username: 'supervisor' });
+  OfflineStateUtil.setUserName(userName);
+  expect(await offer('none')).toBe(text);
 });
 
 it('ends on the login page when the way back online is refused', async () => {
   start(false, 'QualityListPage', '');
-  await offer(true);
+  await offer('good');
   fireEvent.press(screen.getByText(TO_ONLINE));
   expect(openedPages()).toEqual([['LoginPage']]);
 });

@@ -1,6 +1,7 @@
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { hasBasicData } from '@/services/basicData/basicDataFlag';
+import { UserProjectStore } from '@/services/UserProjectStore';
 import { ModeOverLay } from './ModeOverLay';
 
 const findMissingData = async (): Promise<string | null> =>
@@ -12,6 +13,9 @@ const findMissingData = async (): Promise<string | null> =>
 const hasWorkHere = (): boolean =>
   !storage.isEnterprisePortal() && (storage.hasChoose() || !!storage.getProjectRecentList()?.length);
 
+/** Others would be asked for a password that nobody can check. */
+const isKnownHere = (): boolean => !!new UserProjectStore().getUserInfo(storage.getCurrentUsername() ?? '');
+
 /** Offered in online mode when the network is gone. */
 export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
   image: 'icon_toOffline_hint_',
@@ -21,7 +25,7 @@ export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({
   findWarning: findMissingData,
   isShow: storage.getToOfflineIsShow,
   setFlag: storage.setToOfflineIsShow,
-  canShow: () => !storage.isLogin() || hasWorkHere(),
+  canShow: () => (storage.isLogin() ? hasWorkHere() : isKnownHere()),
   change: () => {
     OfflineStateUtil.toOffLine();
     return true;

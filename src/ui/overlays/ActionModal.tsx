@@ -16,10 +16,12 @@ const ACTION_DELAY_MS = 400;
 const TIP_DELAY_MS = 100;
 
 let openDialog: OverlayKey | null = null;
+let isAnswered = false;
 
 /** The action may open the next dialog or leave the page, so it waits until this one is gone. */
 const press = ({ onPress }: DialogButton) => {
   if (!overlay.isShown(openDialog) || (onPress && refuseBlindTap())) return;
+  isAnswered = true;
   ActionModal.close();
   if (!onPress) return;
   // The page that the action is about stays until it has begun.
@@ -37,8 +39,15 @@ const closeButton = (): DialogButton => ({
 
 /** Notices and questions over the current page, one at a time; a new one replaces the open one. */
 export const ActionModal = {
-  alert(title: string, message: string, buttons?: DialogButton[], vertical = false): void {
-    ActionModal.showView(ActionModal.buildAlertView(title, message, buttons, vertical), true);
+  /** `onDismissed`: the back button, a message or another dialog has closed it without an answer. */
+  alert(
+    title: string,
+    message: string,
+    buttons?: DialogButton[],
+    vertical = false,
+    onDismissed?: () => void,
+  ): void {
+    ActionModal.showView(ActionModal.buildAlertView(title, message, buttons, vertical), true, onDismissed);
   },
   alertTip(title: string, message: string, button: DialogButton = {}): void {
     const style = { color: AppTheme.labelTextActionColor };
@@ -72,9 +81,10 @@ export const ActionModal = {
       </DialogBox>
     );
   },
-  showView(element: ReactElement, modal = false): void {
+  showView(element: ReactElement, modal = false, onDismissed?: () => void): void {
     ActionModal.close();
-    openDialog = overlay.show(element, { modal });
+    isAnswered = false;
+    openDialog = overlay.show(element, { modal, onClosed: () => isAnswered || onDismissed?.() });
   },
   close(): void {
     overlay.hide(openDialog);

@@ -21,34 +21,32 @@ interface Props {
   close(): void;
 }
 
-interface State {
-  text: string;
-  hasChanged: boolean;
-}
-
-export class InputDialog extends Component<Props, State> {
-  state = { text: this.props.defaultValue, hasChanged: false };
+export class InputDialog extends Component<Props, { text: string }> {
+  state = { text: this.props.defaultValue };
 
   private isClosed = false;
 
-  private press = ({ onPress }: InputButton) => {
-    const { text } = this.state;
-    if (this.isClosed || (onPress && text.trim() === '')) return;
+  /** Without a text there is nothing to act on. */
+  private isWaiting({ onPress }: InputButton): boolean {
+    return !!onPress && this.state.text.trim() === '';
+  }
+
+  private press = (button: InputButton) => {
+    if (this.isClosed || this.isWaiting(button)) return;
     this.isClosed = true;
     // Closed first: the action may ask again, and its dialog has to stay.
     this.props.close();
-    onPress?.(text);
+    button.onPress?.(this.state.text);
   };
 
   render() {
     const { title, message, cancel, confirm, errorText } = this.props;
-    const { text, hasChanged } = this.state;
-    const isEmptied = hasChanged && text === '';
+    const { text } = this.state;
     return (
       <DialogBox
         title={title}
         isCentred={!message}
-        buttons={[cancel, isEmptied ? { ...confirm, style: cancel.style } : confirm]}
+        buttons={[cancel, this.isWaiting(confirm) ? { ...confirm, style: cancel.style } : confirm]}
         onPress={this.press}
       >
         {!!message && <Text style={styles.message}>{message}</Text>}
@@ -58,7 +56,7 @@ export class InputDialog extends Component<Props, State> {
           maxLength={255}
           accessibilityLabel={title}
           style={[styles.input, errorText !== '' && styles.wrong]}
-          onChangeText={changed => this.setState({ text: changed, hasChanged: true })}
+          onChangeText={changed => this.setState({ text: changed })}
           onSubmitEditing={() => this.press(confirm)}
         />
         <Text style={styles.error}>{errorText}</Text>

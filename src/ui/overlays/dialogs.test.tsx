@@ -48,6 +48,18 @@ describe('alerts', () => {
     expect(pressBack()).toBe(false);
   });
 
+  it.each([
+    ['the back button', pressBack, 1],
+    ['another one', () => ActionModal.alert('第二个', ''), 1],
+    ['an answer', () => press('好'), 0],
+  ])('tell when they were closed without an answer: by %s', (_, close, times) => {
+    const onDismissed = jest.fn();
+    act(() => ActionModal.alert('第一个', '', [{ text: '好' }], false, onDismissed));
+    act(() => void close());
+    pass(1000);
+    expect(onDismissed).toHaveBeenCalledTimes(times);
+  });
+
   it('replace the open one without running its actions, and leave an input dialog alone', () => {
     const onPress = jest.fn();
     act(() => {

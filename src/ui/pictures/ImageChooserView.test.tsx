@@ -5,6 +5,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { files as device } from '@/platform/files';
 import { type PickedEntry, photoManager } from '@/platform/photoManager';
 import { type BigImageParams, BigImageViewPage } from './BigImageViewPage';
 import { ImageChooserView } from './ImageChooserView';
@@ -47,7 +48,11 @@ const addFromAlbum = async (names: string[]) => {
 
 const tiles = () => screen.queryAllByLabelText(/^图片\d$/).length;
 
-beforeEach(() => jest.useFakeTimers());
+beforeEach(() => {
+  jest.useFakeTimers();
+  // The clock of the device's files stands still, too.
+  jest.spyOn(device, 'move').mockResolvedValue();
+});
 
 afterEach(() => {
   act(() => overlay.hideAll());

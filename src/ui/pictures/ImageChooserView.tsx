@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
+import { keepOnDisk } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
 import { sendPhotosAhead } from '@/services/photos';
 import { ActionModal } from '../overlays/ActionModal';
@@ -45,8 +46,9 @@ export class ImageChooserView extends Component<Props, State> {
     return (this.props.maxSelectedCount ?? 3) - this.state.files.length;
   }
 
+  /** A photo takes much memory, for which the system may end the app the next moment. */
   private setFiles(files: PickedFile[]) {
-    this.setState({ files });
+    this.setState({ files }, keepOnDisk);
     this.props.onChange?.([...files]);
   }
 

@@ -1,4 +1,5 @@
 import type { PickedFile } from '@/api/attachment';
+import { keepPhoto } from '@/core/formPhotos';
 import { keepBesideCamera, takeLostPhoto } from '@/core/keptInputs';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
@@ -49,12 +50,16 @@ const toPickedFile = (entry: PickedEntry): PickedFile => {
   return { ...entry, url: toUrl(entry.path), randomKey };
 };
 
+const toPhotos = (entries: PickedEntry[]) =>
+  Promise.all(entries.map(toPickedFile).map(photo => keepPhoto(photo)));
+
 /** The camera, the album or the file browser. Answers an empty list when nothing was chosen, or too much. */
 export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Promise<PickedFile[]> => {
   try {
     const open = () => covering(cover => openers[kind](cover, limit, shape));
     const entries = await (photoManager.mayEndApp ? keepBesideCamera(open) : open());
-    if (entries.length <= limit) return entries.map(toPickedFile);
+    const isPhoto = kind === 'camera' || kind === 'image';
+    if (entries.length <= limit) return isPhoto ? await toPhotos(entries) : entries.map(toPickedFile);
     ActionModal.alertTip('数量超过限制', '', { text: '知道了' });
   } catch (error) {
     Toast.fail((error as Error).message);
@@ -63,5 +68,9 @@ export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Pro
 };
 
 /** For the form that came back after the phone had ended the app beside the camera. */
-export const findLostPhoto = async (): Promise<PickedFile[]> =>
-  takeLostPhoto() ? (await covering(photoManager.takeLostPhoto).catch(() => [])).map(toPickedFile) : [];
+export const findLostPhoto = async (): Promise<PickedFile[]> => {
+  const time = takeLostPhoto();
+  if (!time) return [];
+  const entries = await covering(cover => photoManager.findLostPhoto(cover, ...time)).catch(() => []);
+  return toPhotos(entries);
+};

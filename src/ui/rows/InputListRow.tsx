@@ -57,6 +57,8 @@ export class InputListRow extends Component<Props, { text: string }> {
           accessibilityLabel={title}
           placeholder={placeholder}
           placeholderTextColor={placeholderColor ?? AppTheme.placeholderColor}
+          autoCorrect={false}
+          autoCapitalize="none"
           keyboardType={platform.os === 'web' ? 'numbers-and-punctuation' : keyboardType}
           maxLength={maxLength}
           editable={editable}

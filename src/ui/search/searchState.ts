@@ -7,7 +7,12 @@ import { Toast } from '@/framework/Toast';
 import { searchEquipmentData } from '@/services/equipmentService';
 import { searchModuleBlueprint } from '@/services/models/modelService';
 import { searchQualityData } from '@/services/qualityService';
-import { isEquipmentBrowser, isQualityBrowser } from '@/services/rights';
+import {
+  getOwnAuthTargets,
+  isEquipmentBrowser,
+  isQualityBrowser,
+  DOMVALE_MODULE_CODE as MODULES,
+} from '@/services/rights';
 
 /** How many of each kind the search of everything shows. */
 const SHOWN = 3;
@@ -45,6 +50,12 @@ export const searchReducer: Reducer<SearchState> = (state = initialState, action
   }
 };
 
+/** What can't be said of the rights in a module must not look as if there were nothing. */
+const searchIn = async (module: { code: string }, mayBrowse: () => boolean, find: () => Promise<void>) => {
+  if (!mayBrowse()) await getOwnAuthTargets(module.code);
+  if (mayBrowse()) await find();
+};
+
 let lastSearch = 0;
 
 /** Looks for bills and equipment at once. Repeated after a change, it leaves the rows there until the answers come. */
@@ -59,14 +70,16 @@ export const search =
     const project = storage.loadProject();
     put('SEARCH_QUALITY_START', { ...(!isRepeated && nothingFound), isSearching: true, error: null });
     const parts = await Promise.allSettled([
-      isQualityBrowser() &&
+      searchIn(MODULES.Domvale_Integration_Quality_Manage_For_Mobile, isQualityBrowser, () =>
         searchQualityData(project, keywords, 0, SHOWN).then(({ data }) =>
           put('SEARCH_QUALITY_DONE', { qualityList: data.content, totalQuality: data.totalElements }),
         ),
-      isEquipmentBrowser() &&
+      ),
+      searchIn(MODULES.Domvale_Integration_Quality_Facility_For_Mobile, isEquipmentBrowser, () =>
         searchEquipmentData(project, keywords, 0, SHOWN).then(({ data }) =>
           put('SEARCH_EQUIPMENT_DONE', { equipmentList: data.content, totalEquipment: data.totalElements }),
         ),
+      ),
     ]);
     const failed = parts.find(part => part.status === 'rejected');
     put('SEARCH_END', { isSearching: false, error: failed?.reason ?? null });

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-na
 import { AppTheme } from '@/framework/AppTheme';
 import { ButtonView } from '../buttons/ButtonView';
 import { Icon, type IconName } from '../icons/icons';
+import { ModeSuggester } from './ModeSuggester';
 
 const TEXTS = {
   TYPE_NO_DATA: null,
@@ -57,6 +58,7 @@ const NoData = (props: Props) => {
   const refresh = type === 'TYPE_NETWORK_ERROR' ? () => onPress?.() : onRefresh;
   return (
     <View style={styles.page}>
+      {refresh && <ModeSuggester />}
       <View style={styles.disc}>
         <Icon name={chooseImage(props)} size={64} />
       </View>

@@ -66,6 +66,10 @@ export class UserListView extends Component<Props, State> {
     this.load();
   }
 
+  componentDidUpdate({ isLoading }: Props) {
+    if (isLoading !== this.props.isLoading) this.showConfirm();
+  }
+
   /** Of one person there has to be somebody; of several, nobody is an answer too. */
   private showConfirm = () =>
     this.props.navigation.setOptions({
@@ -73,7 +77,7 @@ export class UserListView extends Component<Props, State> {
         <BarItems>
           <BarItems.RightBarItem
             text="确定"
-            disabled={this.request.single && !this.state.chosen}
+            disabled={!this.isListShown || (this.request.single && !this.state.chosen)}
             onPress={this.confirm}
           />
         </BarItems>
@@ -103,7 +107,6 @@ export class UserListView extends Component<Props, State> {
   };
 
   private confirm = () => {
-    if (!this.isListShown) return;
     const { selectedUsers, onUserSelected } = this.request;
     const chosen = this.members.filter(this.isChosen).map(({ value }) => ({ ...value, selected: true }));
     onUserSelected(this.state.chosen ? chosen : [...selectedUsers]);

@@ -32,7 +32,7 @@ export interface AttributeSelection {
 
 export interface AttributeGroup {
   group: string;
-  items: { key: string; value: string; valueColor?: string }[];
+  items: { key: string; value: string; valueColor?: string }[] | null;
   expand?: boolean;
 }
 

@@ -2,7 +2,7 @@ import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building, DictItem, Segment } from '@/core/types';
-import { type DocType, docTypeToBaseUrl } from '@/framework/constants';
+import type { DocType } from '@/framework/constants';
 import type { DownloadedFile } from '@/offline/models/downloadedFiles';
 import type { RelevantData } from '@/services/bimPages';
 import { getPmbasicSpecialty } from '@/services/dictionaries';
@@ -32,7 +32,7 @@ const orNone = async <Item>(request: Promise<{ data: Item[] | null } | null>): P
 /** The files of the newest released version; without a network those on the device. */
 const listFiles = async (docType: DocType): Promise<BimFile[]> => {
   const project = storage.loadProject();
-  const baseUrl = docTypeToBaseUrl(docType);
+  const baseUrl = storage.docBaseUrl(docType);
   const list = (versionId: Id) => getBimFileAll(versionId, 0, docType, baseUrl);
   // Mostly the version that is known is still the newest.
   const known = storage.getLatestVersionId(project, baseUrl);

@@ -20,8 +20,8 @@ export class IntegrationPreview extends Component<ViewProps, { model: Integrated
   /** The element that was selected last, and its file. */
   private selected: { elementId?: string; fileId?: string } = {};
 
-  reload({ containerId, integrateId, buildingName }: IntegratedModel): void {
-    const model = { containerId, integrateId, buildingName };
+  reload({ containerId, integrateId, sourceId, buildingName }: IntegratedModel): void {
+    const model = { containerId, integrateId, sourceId, buildingName };
     this.builder = createBuilder(model);
     this.builder.setRefWebView(this.page);
     this.selected = {};

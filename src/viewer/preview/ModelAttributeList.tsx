@@ -10,7 +10,7 @@ import { PanelTitle } from '../trees/PanelTitle';
 
 interface Props {
   /** Without it nothing was selected. */
-  load?(): Promise<AttributeGroup[] | undefined>;
+  load?(): Promise<AttributeGroup[] | null | undefined>;
 }
 
 interface State {

@@ -37,6 +37,8 @@ export interface PreviewRequest {
   /** Where the store keeps documents of this kind. */
   baseUrl?: string;
   integrateId?: string;
+  /** The building of joined models. */
+  sourceId?: Id;
   buildingName?: string;
   /** The view point of a markup, as a text. */
   xdata?: string;
@@ -61,7 +63,10 @@ export interface PreviewRequest {
 }
 
 /** The joined models of a building. */
-export type IntegratedModel = Pick<PreviewRequest, 'containerId' | 'integrateId' | 'buildingName'>;
+export type IntegratedModel = Pick<
+  PreviewRequest,
+  'containerId' | 'integrateId' | 'sourceId' | 'buildingName'
+>;
 
 /** What the dispatcher hands to the view of a type. */
 export interface ViewProps {

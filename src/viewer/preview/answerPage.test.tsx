@@ -5,7 +5,7 @@ import type { BridgeMessage } from '../bridge/BridgeMessage';
 import { answerPage, type ModelHost } from './answerPage';
 import { ModelPannel } from './ModelPannel';
 
-freshServer('supervisor');
+const server = freshServer('supervisor');
 const showPanel = jest.spyOn(ModelPannel, 'showModelPannelByView').mockImplementation(() => undefined);
 const push = jest.spyOn(storage, 'pushNext').mockImplementation(() => undefined);
 const inject = jest.fn();
@@ -67,6 +67,17 @@ it.each<[string, object, ModelHost, string[]]>([
 ])('shows the attributes of %s', async (_name, data, host, texts) => {
   openAttributes(data, host);
   await waitFor(() => texts.map(text => screen.getByText(text)));
+});
+
+it.each([
+  ['1001', { sourceId: 5 }, '?elementId=1001&buildingId=5&fileId=bim4101'],
+  ['1001', { fileId: null as unknown as undefined }, '?elementId=1001&buildingId=&fileId='],
+])('names element, building and file of a joined model: %s, %j', async (elementId, place, query) => {
+  openAttributes({}, { ...joined, elementId, ...place });
+  await waitFor(() => screen.getByText('尺寸标注'));
+  const [{ path }] = (await server.control('log')).slice(-1);
+  expect(path).toMatch(/elements\/properties/);
+  expect(path.slice(path.indexOf('?'))).toBe(query);
 });
 
 it('asks again for attributes that did not come', async () => {

@@ -1,7 +1,7 @@
 import { getDocsFilesMeta } from '@/api/documents';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL, type DocType } from '@/framework/constants';
 import { BlueprintManagerBase, ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
@@ -12,8 +12,7 @@ import type { PreviewLoader, PreviewSource } from './PreviewLoader';
 import { PREVIEW_TYPES, type PreviewRequest } from './PreviewRequest';
 
 interface FileKind {
-  /** Where the name of the file is asked for. */
-  base: string;
+  docType: DocType;
   /** The page of a downloaded package. */
   findPackage(request: PreviewRequest): Promise<PreviewSource | undefined>;
   missing: string;
@@ -26,9 +25,10 @@ const openPackage = (uri: string, processTouch?: boolean): PreviewSource => ({
   injectedJS: viewerPageLoader.getLoaderInjectedJS({ env: 'offline', processTouch }),
 });
 
-const findName = async (containerId: Id, fileId: Id, base: string) => {
+const findName = async (containerId: Id, fileId: Id, docType: DocType) => {
   try {
-    const { data } = await getDocsFilesMeta(storage.loadProject(), containerId, fileId, base);
+    const baseUrl = storage.docBaseUrl(docType);
+    const { data } = await getDocsFilesMeta(storage.loadProject(), containerId, fileId, baseUrl);
     return data?.name ? { fileName: data.name } : undefined;
   } catch {
     // The page does without a title.
@@ -38,11 +38,11 @@ const findName = async (containerId: Id, fileId: Id, base: string) => {
 
 const openOnline = async (
   { containerId = '', fileId = '', versionIndex, processTouch }: PreviewRequest,
-  base: string,
+  docType: DocType,
 ): Promise<PreviewSource> => {
   const [viewToken, fileMeta] = await Promise.all([
     fetchViewToken({ containerId, fileId, versionIndex }),
-    findName(containerId, fileId, base),
+    findName(containerId, fileId, docType),
   ]);
   return {
     source: await viewerPageLoader.getPreviewSource(),
@@ -51,13 +51,13 @@ const openOnline = async (
   };
 };
 
-const createFileLoader = ({ base, findPackage, missing, prefersPackage }: FileKind): PreviewLoader => ({
+const createFileLoader = ({ docType, findPackage, missing, prefersPackage }: FileKind): PreviewLoader => ({
   async loadSource(request) {
-    if (platform.os === 'web') return openOnline(request, base);
+    if (platform.os === 'web') return openOnline(request, docType);
     const downloaded = await findPackage(request).catch(() => undefined);
     if (!OfflineStateUtil.isOnLine()) return downloaded ?? { error: missing };
     if (downloaded && (await prefersPackage(request))) return downloaded;
-    return openOnline(request, base);
+    return openOnline(request, docType);
   },
 });
 
@@ -73,7 +73,7 @@ const isCurrent = async ({ type, fileId = '', baseUrl }: PreviewRequest) => {
 };
 
 export const modelLoader = createFileLoader({
-  base: docTypeToBaseUrl(DOCTYPE_MODEL),
+  docType: DOCTYPE_MODEL,
   missing: '离线模型未下载',
   prefersPackage: isCurrent,
   async findPackage({ containerId = '', fileId = '', baseUrl, processTouch }) {
@@ -86,7 +86,7 @@ export const modelLoader = createFileLoader({
 });
 
 export const drawingLoader = createFileLoader({
-  base: docTypeToBaseUrl(DOCTYPE_DRAWING),
+  docType: DOCTYPE_DRAWING,
   missing: '离线图纸未下载',
   prefersPackage: async () => true,
   async findPackage({ containerId = '', fileId = '', baseUrl, processTouch }) {

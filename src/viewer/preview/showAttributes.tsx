@@ -16,9 +16,11 @@ export interface AttributePlace {
   containerId?: Id;
   fileId?: Id;
   integrateId?: Id;
+  /** The building. */
+  sourceId?: Id;
 }
 
-type Groups = AttributeGroup[] | undefined;
+type Groups = AttributeGroup[] | null | undefined;
 
 const loadArea = async (
   { id = '', locateType }: AttributeSelection,
@@ -35,11 +37,17 @@ const loadArea = async (
 
 const loadElement = async (
   elementId: Id,
-  { containerId = '', fileId = '', integrateId }: AttributePlace,
+  { containerId = '', fileId = '', integrateId, sourceId = '' }: AttributePlace,
   extraGroups: AttributeGroup[],
 ): Promise<Groups> => {
   if (integrateId) {
-    const answer = await getIntegrationsElementProperty(containerId, integrateId, elementId, '', fileId);
+    const answer = await getIntegrationsElementProperty(
+      containerId,
+      integrateId,
+      elementId,
+      sourceId,
+      fileId,
+    );
     return answer.data?.properties;
   }
   const properties = (await getModelElementPropertyInfo(containerId, fileId, elementId)).data?.data

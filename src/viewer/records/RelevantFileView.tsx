@@ -5,7 +5,7 @@ import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { orientation } from '@/platform/orientation';
@@ -62,7 +62,7 @@ export class RelevantFileView extends Component<Props, State> {
   };
   private page = readPageType(this.data.pageType);
   private docType = this.props.isModel ? DOCTYPE_MODEL : DOCTYPE_DRAWING;
-  private baseUrl = docTypeToBaseUrl(this.docType);
+  private baseUrl = storage.docBaseUrl(this.docType);
   private versionId = storage.getLatestVersionId(storage.loadProject(), this.baseUrl);
   private fileId: Id = (this.props.isModel ? this.file.strovaFileId : this.file.drawingStrovaFileId) ?? '';
   private title = this.file.name ?? '';

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
-import { DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
+import { DOCTYPE_MODEL } from '@/framework/constants';
 import { ModelManagerBase } from '@/offline/models/ModelManagerBase';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { getDocsFilesMeta } from '@/services/documents/docsListService';
@@ -29,7 +29,7 @@ const findRevision = async ({ containerId = '', fileId = '', versionIndex, baseU
     return [versionId ?? containerId, fileId, kept ?? Number(versionIndex)] as const;
   }
   const readIndex = async (): Promise<Id> => {
-    const base = baseUrl || docTypeToBaseUrl(DOCTYPE_MODEL);
+    const base = baseUrl || storage.docBaseUrl(DOCTYPE_MODEL);
     return (await getDocsFilesMeta(storage.loadProject(), containerId, fileId, base)).versionIndex;
   };
   return [containerId, fileId, Number(versionIndex || (await readIndex()))] as const;

@@ -83,7 +83,7 @@ export const sendable = async (photos: BillFile[]): Promise<BillFile[]> => {
   return (await sendPhotos(photos as PickedFile[])).map(({ name, objectId }) => ({ name, objectId }));
 };
 
-export const namesOf = (photos: BillFile[] | undefined): string =>
+export const namesOf = (photos: BillFile[] | null | undefined): string =>
   (photos ?? [])
     .map(({ name }) => name)
     .sort()
@@ -120,8 +120,8 @@ export class BillWork {
   read(detail: InspectionDetail | null | undefined): { text: string; photos: string } {
     const info = detail?.inspectionInfo;
     if (this.kind !== 'measurement') return { text: info?.description ?? '', photos: namesOf(info?.files) };
-    const { items = [], elementName }: MeasurementInfo = info ?? {};
-    return { text: String(readValue(items[0]) ?? elementName ?? ''), photos: namesOf(items[0]?.files) };
+    const { items, elementName }: MeasurementInfo = info ?? {};
+    return { text: String(readValue(items?.[0]) ?? elementName ?? ''), photos: namesOf(items?.[0]?.files) };
   }
 
   /** Nobody can tell it from others any more: it was closed with nothing but the words that they share. */

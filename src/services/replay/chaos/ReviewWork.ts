@@ -67,12 +67,12 @@ export class ReviewWork {
     if (!detail) return;
     measurementBills.keepCopy(detail);
     this.pages += 1;
-    const { items = [] } = (staged ?? detail.inspectionInfo) as MeasurementInfo;
+    const { items } = (staged ?? detail.inspectionInfo) as MeasurementInfo;
     this.page = {
       repeatKey: `${this.marker} ${this.pages}`,
       reviewId: staged?.id ?? 0,
       isBegun: false,
-      records: items.map(({ itemId, designValues }) => ({ itemId, designValues, isOk: false })),
+      records: (items ?? []).map(({ itemId, designValues }) => ({ itemId, designValues, isOk: false })),
     };
   }
 

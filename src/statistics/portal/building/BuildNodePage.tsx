@@ -1,16 +1,21 @@
 import { getBuildNodes } from '@/api/plan';
+import { storage } from '@/core/storage';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { pendingUntil } from '@/services/planNodes/pendingNodes';
+import { getModuleAuthTargets } from '@/services/rights';
 import { BuildNodeList } from './BuildNodeList';
 import { getAllCompanyAndPersons, getBuildContractorCode, getProjectSegments } from './contractors';
 
 const PAGE_SIZE = 20;
+const MODULE = 'Domvale_Project_Build_Node_For_Mobile';
 
 /** With the steps comes what decides who may report on them. */
 const fetchData = async (page: number) => {
   const { data } = await getBuildNodes({ endTime: pendingUntil(), page, size: PAGE_SIZE });
-  const projectIds = [...new Set((data.content ?? []).map(({ projectId }) => projectId))];
-  await Promise.all(projectIds.flatMap(id => [getAllCompanyAndPersons(id), getProjectSegments(id)]));
+  const nodes = data.content ?? [];
+  await getModuleAuthTargets(storage.enterprise, MODULE);
+  const projectIds = [...new Set(nodes.map(({ projectId }) => projectId))];
+  await Promise.all(projectIds.flatMap(id => [getAllCompanyAndPersons(id), getProjectSegments(id, nodes)]));
   return data;
 };
 

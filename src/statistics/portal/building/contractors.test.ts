@@ -39,3 +39,11 @@ it('still knows the contractor when the server does not answer', async () => {
   expect(getBuildContractorCode(node)).toBe('SG-01');
   expect(storage.getCompanies(node.projectId)).not.toEqual([]);
 });
+
+it('does not hide from the contractor that nobody could tell who he is', async () => {
+  storage.setActionRights(TARGET, ['ModifyAll'], true, storage.enterprise);
+  const [node] = (await getBuildNodes()).data.content;
+  await server.control('faults', { path: '/pmbasic/projects', status: 500 });
+  await expect(getAllCompanyAndPersons(node.projectId)).rejects.toBeDefined();
+  await expect(getProjectSegments(node.projectId, [node])).rejects.toBeDefined();
+});

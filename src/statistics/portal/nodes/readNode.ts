@@ -5,9 +5,11 @@ import {
   type InternalNode,
   type PlanNode,
 } from '@/api/plan';
+import { readWhole } from '@/api/requestList';
 import { isSameId } from '@/core/isSameId';
 
-const MANY = 500;
+/** More than any department has in one segment. */
+const ALL = 10_000;
 
 const find = <Node extends PlanNode>(nodes: Node[] | null | undefined, { id }: Node): Node => {
   const found = nodes?.find(node => isSameId(node.id, id));
@@ -18,12 +20,8 @@ const find = <Node extends PlanNode>(nodes: Node[] | null | undefined, { id }: N
 /** A step of the internal plan as the server has it by now. There are only lists of them. */
 export const readInternalNode = async (node: InternalNode): Promise<InternalNode> => {
   const { projectId, segmentId, responsibleDeptId } = node;
-  const { data } = await getInternalNodes({
-    projectIds: [projectId],
-    segmentIds: [segmentId],
-    responsibleDepts: [responsibleDeptId],
-    size: MANY,
-  });
+  const filter = { projectIds: [projectId], segmentIds: [segmentId], responsibleDepts: [responsibleDeptId] };
+  const { data } = await readWhole((page, size) => getInternalNodes({ ...filter, page, size }), 0, ALL);
   return find(data.content, node);
 };
 

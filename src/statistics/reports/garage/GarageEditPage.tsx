@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import { commitGarageInfo, type GarageProps, getGarageInfo, updateGarageInfo } from '@/api/plan';
 import { SmallButton } from '@/bills/list/SmallButton';
+import { PHOTO_FIELDS } from '@/core/ownFields';
 import type { AttachmentRef, Id } from '@/core/types';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
@@ -90,6 +91,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
           const { data } = await getGarageInfo({ projectId });
           return { data: data ? [data] : [] };
         },
+        own: [{ files: PHOTO_FIELDS, constructionProcess: ['name', 'description'] }],
         isAnonymous: true,
         change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
       });

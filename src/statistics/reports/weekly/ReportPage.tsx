@@ -55,6 +55,7 @@ class ReportView extends Component<WritingPageProps<Params>, { description: stri
           listNewest: async () => ({
             data: ((await getDeptsList(report)).data ?? []).filter(({ id }: { id?: Id }) => !!id),
           }),
+          own: ['responsibleDeptId', 'description'],
           isAnonymous: true,
         }),
       notice: '填报中',

@@ -1,0 +1,157 @@
+import type { BillListRow, InventoryFilter } from '@/core/billTypes';
+import { storage } from '@/core/storage';
+import {
+  PENDING,
+  QC_STATE_Q_EDIT_SUBMIT,
+  QC_STATE_Q_NEW_SAVE,
+  QC_STATE_Q_NEW_SUBMIT,
+  QC_STATE_REVIEW_NEW_SUBMIT,
+} from '@/framework/constants';
+import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { platform } from '@/platform/platform';
+import { Paging } from '@/ui/lists/paging';
+import { freshServer } from '../../../server/testServer';
+import { qualityBills } from '../qualityService';
+import { OfflineSyncManager } from '../replay/OfflineSyncManager';
+
+const server = freshServer('supervisor');
+const PROJECT = 1001;
+const UNREVIEWED = 9001;
+const DRAFT = 9003;
+const UNRECTIFIED = 9004;
+const ROOT = `/quality/${PROJECT}`;
+
+const read = (id: number) => server.ask('owner', 'GET', `${ROOT}/qualityInventory/${id}/detail`);
+const keep = async (...ids: number[]) => {
+  for (const id of ids) await new QualityOfflineStore().saveDownloaded({ detail: await read(id) });
+};
+const offline = async (work: () => Promise<unknown>) => {
+  storage.setOfflineState(false);
+  await work();
+  storage.setOfflineState(true);
+};
+
+const BILL = {
+  description: '墙面空鼓',
+  inspectionType: 'inspection',
+  needRectification: true,
+  responsibleUserId: 502,
+  lastRectificationDate: Date.now() + 86_400_000,
+};
+const create = (description: string, repeatKey: string) =>
+  qualityBills.createSubmitInspection(PROJECT, 'inspection', { ...BILL, description }, repeatKey);
+
+const list = async (filter: InventoryFilter = {}) =>
+  (await qualityBills.getAll(PROJECT, 0, 50, filter)).data.content;
+const listWaiting = async (filter?: InventoryFilter) =>
+  (await list(filter))
+    .filter(({ qcState = '' }) => qcState.startsWith(PENDING))
+    .map(({ qcState }) => qcState);
+
+beforeEach(() => {
+  platform.os = 'android';
+});
+
+describe('with work that waits here', () => {
+  beforeEach(async () => {
+    await keep(UNREVIEWED, DRAFT);
+    const { inspectionInfo } = await read(DRAFT);
+    await offline(async () => {
+      await create('墙面空鼓', 'new');
+      await qualityBills.createSaveInspection(PROJECT, 'inspection', BILL, 'saved');
+      await qualityBills.editSubmitInspection(PROJECT, DRAFT, 'inspection', { ...inspectionInfo, ...BILL });
+      const review = { inspectionId: UNREVIEWED, status: 'closed', description: '合格' };
+      await qualityBills.createSubmitReview(PROJECT, review, 'review');
+    });
+  });
+
+  const all = [
+    QC_STATE_REVIEW_NEW_SUBMIT,
+    QC_STATE_Q_EDIT_SUBMIT,
+    QC_STATE_Q_NEW_SAVE,
+    QC_STATE_Q_NEW_SUBMIT,
+  ];
+  it.each<[string, InventoryFilter, string[]]>([
+    ['all', {}, all],
+    ['drafts', { qcState: ['staged'], practiceQcStates: ['staged'] }, [QC_STATE_Q_NEW_SAVE]],
+    ['what is to be reviewed', { qcState: ['unreviewed'] }, []],
+    ['acceptances', { inspectionTypes: ['acceptance'] }, []],
+    ['a unit, which only the server can tell', { constructionCompanyId: 1 }, []],
+  ])('lists it as this device has it: %s', async (_name, filter, states) => {
+    expect((await listWaiting(filter)).sort()).toEqual([...states].sort());
+    const rows = await list(filter);
+    expect(new Set(rows.map(({ id }) => String(id))).size).toBe(rows.length);
+    expect(await qualityBills.count(PROJECT, filter)).toBe(rows.length);
+    const stale = rows.filter(
+      ({ id, qcState }) => [UNREVIEWED, DRAFT].includes(Number(id)) && !qcState?.startsWith(PENDING),
+    );
+    expect(stale).toEqual([]);
+  });
+
+  it('names each bill once on short pages, the newest change first', async () => {
+    const paging = new Paging<BillListRow>({
+      fetchData: async page => (await qualityBills.getAll(PROJECT, page, 2)).data,
+      keyOf: ({ id }) => id,
+    });
+    await paging.start();
+    while (paging.state.hasMore && !paging.state.failed) await paging.loadNext();
+    const listed = paging.state.rows.map(({ id }) => id);
+    expect(listed).toEqual((await list()).map(({ id }) => id));
+  });
+
+  it('counts it in the state in which it is here', async () => {
+    const count = async (...states: string[]) =>
+      (await qualityBills.getInspectionAndPracticeSummary(PROJECT)).data
+        .filter(({ qcState }) => states.includes(qcState))
+        .reduce((total, one) => total + one.count, 0);
+    const staged = await list({ qcState: ['staged'], practiceQcStates: ['staged'] });
+    expect(await count('staged', 'practiceStaged', QC_STATE_Q_NEW_SAVE)).toBe(staged.length);
+    expect(await count('unreviewed')).toBe((await list({ qcState: ['unreviewed'] })).length);
+  });
+
+  it('finds it by its words', async () => {
+    const { data } = await qualityBills.search(PROJECT, '墙面空鼓', 0, 20);
+    expect(data.content.map(({ qcState }) => qcState).sort()).toEqual(
+      [QC_STATE_Q_EDIT_SUBMIT, QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT].sort(),
+    );
+  });
+});
+
+it('lists a new bill once when the server has it and its answer got lost', async () => {
+  await offline(() => create('墙面空鼓', 'new'));
+  const lost = { method: 'POST', path: `${ROOT}/qualityInspection`, drop: true, afterStore: true };
+  await server.control('faults', lost);
+  await new OfflineSyncManager().syncList();
+  const rows = (await list()).filter(({ description }) => description === BILL.description);
+  expect(rows).toMatchObject([{ qcState: QC_STATE_Q_NEW_SUBMIT }]);
+});
+
+it('calls nothing waiting that has arrived, although the signal went before the bill was read again', async () => {
+  await offline(() => create('墙面空鼓', 'new'));
+  await server.control('faults', { method: 'GET', path: `${ROOT}/qualityInventory`, drop: true });
+  await new OfflineSyncManager().syncList();
+  await offline(async () => expect(await list()).toMatchObject([{ isSent: true, isRefused: false }]));
+});
+
+it('shows a refused repair until somebody has done it', async () => {
+  await server.enter('contractor');
+  await keep(UNRECTIFIED);
+  const repair = { inspectionId: UNRECTIFIED, flawId: UNRECTIFIED, description: '已补筋', files: [] };
+  await offline(() => qualityBills.createSubmitRepair(PROJECT, repair, 'repair'));
+  const refusal = { method: 'POST', path: `${ROOT}/qualityRectification`, status: 400, times: 1 };
+  await server.control('faults', { ...refusal, body: { message: '整改描述过短' } });
+  await new OfflineSyncManager().syncList();
+  const find = async () => (await list()).find(({ id }) => id === UNRECTIFIED);
+  expect(await find()).toMatchObject({ isRefused: true });
+  await server.ask('contractor', 'POST', `${ROOT}/qualityRectification/commit`, repair);
+  expect(await find()).toMatchObject({ qcState: 'unreviewed' });
+  expect((await find())?.isRefused).toBeUndefined();
+});
+
+it('asks no more than before when nothing waits', async () => {
+  const before = (await server.control('log')).length;
+  await list();
+  await qualityBills.count(PROJECT, { qcState: ['unrectified'] });
+  const asked: { path: string }[] = (await server.control('log')).slice(before);
+  expect(asked.map(({ path }) => /&size=\d+/.exec(path)?.[0])).toEqual(['&size=50', '&size=1']);
+});
