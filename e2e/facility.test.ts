@@ -225,7 +225,19 @@ test('a record of an arrival goes from its first step to its acceptance', async 
 test('records lie on the models, and an element picked there begins a new one', async () => {
   await openModule(phone, 'supervisor', '材设记录');
   await phone.tap('模型');
-  await phone.button('搜索模型').waitFor();
+  await phone.button('搜索模型').click();
+  const search = async (name: string) => {
+    await phone.input('搜索').fill(name);
+    await phone.page.keyboard.press('Enter');
+  };
+  await search('结构');
+  await phone.see('2#楼-结构.rvt');
+  await phone.control('faults', { path: '/model/1001/docs/versions', status: 500, times: 1 });
+  await search('幕墙');
+  await phone.see('加载失败');
+  await phone.tap('刷新');
+  await phone.see('很抱歉，没有找到相关的内容');
+  await phone.tap('取消');
   await phone.shoot('records-models');
   await phone.tap('1#楼-结构.rvt');
   const viewer = phone.page.frameLocator('iframe >> visible=true').last();

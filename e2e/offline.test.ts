@@ -111,6 +111,10 @@ test('the way back keeps off a form, and comes after each write until it is take
   await closeOfflineNotice(phone);
   await phone.input('现场情况描述').fill('负二层');
   await phone.setOffline(false);
+  await phone.input('现场情况描述').fill('');
+  await phone.button('返回').click();
+  await closeWayBack();
+  await openNewBill(phone);
   await fillFirstStep(phone, '负二层集水井盖板缺失');
   await submitSecondStep(phone);
   await closeWayBack();

@@ -116,8 +116,14 @@ test('what the server refuses is told until it is decided, wherever its user goe
   await phone.see('还有 1 张单据未上传');
   await phone.shoot('sign-out-unsent');
   await phone.resumeServer();
-  await phone.control('faults', { path: COMMIT, times: 1, ...REFUSAL });
+  await phone.control('faults', { path: COMMIT, times: 1, delayMs: 60_000, ...REFUSAL });
   await phone.answer('先上传');
+  await phone.tap('质量检查');
+  await phone.see('待同步');
+  await phone.waitForLog(1, COMMIT, 'POST', false);
+  await phone.control('faults', []);
+  await phone.see('同步失败');
+  await phone.button('返回').click();
   await phone.see('有1张单据同步失败');
   await phone.page.reload();
   await phone.see('有1张单据同步失败');

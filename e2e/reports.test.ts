@@ -65,7 +65,11 @@ test('a building is found by what is known of it', async () => {
   await goBack();
   await phone.button('删除示范广场_1#楼').click();
   await phone.page.getByLabel('地上层起始楼层').fill('40');
+  const page = '<html><body>请先登录</body></html>';
+  await phone.control('faults', { path: '/halcyra-statistics/statistics', body: page, times: 1 });
   await phone.tap('确定');
+  await phone.see('网络不畅，请稍后重试');
+  await phone.tap('刷新');
   await phone.see('很抱歉，没有找到相关的内容');
 });
 

@@ -65,6 +65,13 @@ test('only a broken document is lost, not the one that follows it', async () => 
   await phone.tap('已阅读并同意');
   await phone.tap('开始访问');
   await phone.see('选择租户');
-  await phone.page.reload();
-  await phone.see('选择租户');
+  // What is written before the next start is kept as ever.
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.tap('质量检查');
+  await phone.button('新建').click();
+  await phone.input('现场情况描述').fill('楼梯间');
+  await phone.waitForDisk('楼梯间');
+  await phone.killApp();
+  await phone.see('滨江一期');
 });

@@ -151,8 +151,12 @@ test('the design board counts the work of a phase', async () => {
   await phone.shoot('design');
   await page.getByText('各部门平均处理时间').scrollIntoViewIfNeeded();
   await phone.shoot('design-end');
+  const path = '/model/1001/boards/statistics/questions/efficiencies';
+  await phone.control('faults', { path, status: 500, times: 1 });
   await phone.tap('全部阶段');
   await phone.tap('施工图设计');
+  await page.getByText('加载失败').waitFor();
+  assert.equal(await page.getByText('暂无数据').count(), 0);
   await phone.tap('全部版本');
   // Other servers have a form of their own for versions.
   if (!process.env.PLAIN) await phone.see(/模型/);

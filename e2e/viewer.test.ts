@@ -185,6 +185,8 @@ test('a model that was taken along opens without the server', async () => {
   await phone.tap('进入离线模式');
   await phone.see('当前网络不畅，已进入');
   await phone.tap('质量检查');
+  await phone.tap('图纸');
+  await phone.see('离线图纸未下载');
   await openModel();
   await readAttributes();
   await phone.shoot('viewer-offline');

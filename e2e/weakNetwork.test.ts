@@ -13,11 +13,12 @@ test('a list that gets no answer ends in a notice, and can be asked for anew', a
   await openModule(phone, 'supervisor', TITLE);
   await phone.see('待整改');
   await page.clock.install();
-  await page.route('**/quality/**', () => undefined);
+  await page.route('**/qualityInventory/all*', () => undefined);
   await page.goBack();
   await page.clock.runFor(1_000);
   await phone.tap(TITLE);
-  await page.clock.runFor(40_000);
+  // No longer than the list waits: what the app asks next needs real time for its answer.
+  await page.clock.runFor(30_000);
   await phone.see(RETRY);
   await page.unrouteAll();
   await phone.tap(RETRY);
@@ -39,6 +40,15 @@ test('a form for which nothing gets through can be kept on the phone', async () 
   await phone.tap('提交');
   await phone.see('待同步');
   await phone.see('已加密');
+});
+
+test('whoever starts the app where nothing gets through is offered what the phone has', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.see('待整改');
+  await phone.control('faults', { path: '/', drop: true });
+  await phone.page.reload();
+  await phone.answer('离线模式');
+  await phone.see('当前网络不畅，已进入');
 });
 
 test('a half-filled form goes on with what the phone has where nothing can be read', async () => {

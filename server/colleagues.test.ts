@@ -68,8 +68,14 @@ describe.each(['quality', 'safety', 'measurement'])('in %s', kind => {
   it('lets colleagues repair what somebody was given who may only look, and asks them', async () => {
     const id = await create(503);
     expect(await repair('viewer', id)).toMatchObject({ refused: 403 });
-    const { content } = await server.ask('builder', 'GET', '/message/messages?page=0&size=20');
-    expect(content).toMatchObject([{ targetId: id, content: expect.stringContaining('整改通知') }]);
+    const newest = async (user: string) =>
+      (await server.ask(user, 'GET', '/message/messages?page=0&size=20')).content[0];
+    const [asked, told] = [
+      expect.stringMatching(/待处理（/),
+      expect.stringMatching(/待处理，须由有权限的同事提交（/),
+    ];
+    expect(await newest('builder')).toMatchObject({ targetId: id, content: asked });
+    expect(await newest('viewer')).toMatchObject({ targetId: id, content: told });
     expect(await repair('builder', id)).toMatchObject({ id: expect.any(Number) });
   });
 });

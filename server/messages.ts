@@ -29,7 +29,7 @@ export interface MessageText {
   sendTime?: number;
 }
 
-/** Puts a message into the message centres of people in a project. */
+/** Puts a message into the message centres of people in a project; who has left it could not open its record. */
 export const sendMessage = (
   records: Records,
   scope: Scope,
@@ -42,7 +42,8 @@ export const sendMessage = (
     .of<Membership>('memberships')
     .list()
     .filter(
-      ({ id, tenantId }) => tenantId === scope.tenantId && id !== sender.id && receiverIds.includes(id),
+      ({ id, projectIds }) =>
+        projectIds.includes(scope.projectId as number) && id !== sender.id && receiverIds.includes(id),
     );
   for (const { id: receiverId } of receivers) {
     records.of<Message>('messages').insert(

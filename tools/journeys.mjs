@@ -13,6 +13,8 @@ const files = readdirSync(join(ROOT, 'e2e'))
     name => name.endsWith('.test.ts') && (wanted.length === 0 || wanted.some(word => name.includes(word))),
   )
   .map(name => join('e2e', name));
+// Without a file the test runner would look for some itself, and run each unit test.
+if (files.length === 0) throw new Error(`No journey has a name with ${wanted.join(' or ')}`);
 buildApp('phone');
 for (const build of ['web', 'full']) if (files.some(name => name.includes(`.${build}.`))) buildApp(build);
 const { status } = spawnSync(

@@ -68,14 +68,17 @@ const drawDepartments = (data: DesignChartData['chart4Data']) => {
   );
 };
 
-const makeCard = (title: string) => {
+const makeCard = <Data>(title: string, draw: (data: Data) => Drawing | null) => {
   const card = make('section', 'card');
   const head = make('header');
   const content = new DrawingView();
   head.append(make('h2', '', title));
   card.append(head, content.box);
   view.append(card);
-  return content;
+  return {
+    notice: content.notice,
+    show: (data?: Data) => (data ? content.show(draw(data)) : content.show(null, '加载失败')),
+  };
 };
 
 const COUNTS: [name: string, group: keyof BoardsData, field: string][] = [
@@ -103,10 +106,10 @@ const showCounts = (data?: BoardsData) =>
 
 view.append(counts);
 showCounts();
-const specialties = makeCard('各专业问题');
-const states = makeCard('各专业完成率');
-const levels = makeCard('各等级关闭率');
-const departments = makeCard('各部门平均处理时间');
+const specialties = makeCard('各专业问题', drawSpecialties);
+const states = makeCard('各专业完成率', drawStates);
+const levels = makeCard('各等级关闭率', drawLevels);
+const departments = makeCard('各部门平均处理时间', drawDepartments);
 
 /** What the app calls. */
 Object.assign(window, {
@@ -116,11 +119,11 @@ Object.assign(window, {
       for (const { notice } of [specialties, states, levels, departments]) notice.showLoading();
     },
     setBoardsData: showCounts,
-    setStatisticsData({ chart1Data, chart2Data, chart3Data, chart4Data }: DesignChartData) {
-      specialties.show(drawSpecialties(chart1Data));
-      states.show(drawStates(chart2Data));
-      levels.show(drawLevels(chart3Data));
-      departments.show(drawDepartments(chart4Data));
+    setStatisticsData({ chart1Data, chart2Data, chart3Data, chart4Data }: Partial<DesignChartData>) {
+      specialties.show(chart1Data);
+      states.show(chart2Data);
+      levels.show(chart3Data);
+      departments.show(chart4Data);
     },
   },
 });

@@ -7,7 +7,7 @@ import { requireRight } from '../rights';
 import { type Call, requireFields } from '../routing';
 import { type Bill, billsOf, isAssigned, isCopiedTo, isUser, type Step, type StepType } from './Bill';
 import type { BillKind } from './BillKind';
-import { announceStep, findBill, notify, refusePastDeadline } from './billWrites';
+import { announceStep, askToAct, findBill, refusePastDeadline } from './billWrites';
 
 /** A step's id names its bill too. */
 const STEPS_OF_A_BILL = 1000;
@@ -166,12 +166,12 @@ export const assignRectification = (call: Call, kind: BillKind) => {
     assignmentUsers: [...(bill.assignmentUsers ?? []).filter(isNew), ...users],
     updateTime: Date.now(),
   });
-  notify(
+  askToAct(
     call,
     kind,
     updated,
     ['整改通知', '有一项整改任务分派给您'],
-    users.map(({ userIdTo }) => userIdTo),
+    users.map(({ userIdTo }) => Number(userIdTo)),
   );
   return { id: bill.id };
 };

@@ -71,7 +71,7 @@ const commitFields = (call: Call, kind: BillKind, type: BillType): Partial<Bill>
 
 type News = [title: string, text: string];
 
-export const notify = (
+const notify = (
   { records, scope, caller }: Call,
   kind: BillKind,
   bill: Stored<Bill>,
@@ -87,6 +87,20 @@ export const notify = (
     link: { module: bill.inspectionType },
   });
 
+/** Whoever may only look can do the work, but not fill in its form. */
+export const askToAct = (
+  call: Call,
+  kind: BillKind,
+  bill: Stored<Bill>,
+  [title, text]: News,
+  userIds: number[],
+): void => {
+  const mayAct = (id: number) => findActors(call.records, call.scope, id).includes(id);
+  notify(call, kind, bill, [title, text], userIds.filter(mayAct));
+  const onlyLook = userIds.filter(id => !mayAct(id));
+  notify(call, kind, bill, [title, `${text}，须由有权限的同事提交`], onlyLook);
+};
+
 /** Asks whoever has to act, if anybody, and tells all others to whom the bill is copied. */
 export const announceStep = (
   call: Call,
@@ -95,10 +109,11 @@ export const announceStep = (
   text: string,
   asked?: { userId?: number | string; news: News },
 ): void => {
-  const actors = asked ? findActors(call.records, call.scope, asked.userId) : [];
-  if (asked) notify(call, kind, bill, asked.news, actors);
+  const userId = Number(asked?.userId);
+  const askedIds = asked ? [...new Set([userId, ...findActors(call.records, call.scope, userId)])] : [];
+  if (asked) askToAct(call, kind, bill, asked.news, askedIds);
   const copied = (bill.notificationUsers ?? []).map(({ userId }) => Number(userId));
-  const others = copied.filter(id => !actors.includes(id));
+  const others = copied.filter(id => !askedIds.includes(id));
   notify(call, kind, bill, ['抄送通知', text], others);
 };
 

@@ -6,7 +6,7 @@ import { features } from '@/core/features';
 import { AppTheme } from '@/framework/AppTheme';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { platform } from '@/platform/platform';
-import { WebView } from '@/platform/WebView';
+import { BimWebView } from '@/ui/webPage/BimWebView';
 
 const policyAddress = () => `${BASE_URL}/app/${platform.os === 'web' ? 'private12' : 'private36'}.html`;
 
@@ -25,7 +25,7 @@ const PrivacyPolicyView = ({ backListener }: { backListener(): void }) => {
         </Text>
         <View style={styles.corner} />
       </View>
-      <WebView source={{ uri: policyAddress() }} title={title} style={styles.text} />
+      <BimWebView source={{ uri: policyAddress() }} title={title} />
     </View>
   );
 };
@@ -50,5 +50,4 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', backgroundColor: AppTheme.primaryColor },
   corner: { width: 48, height: 48, justifyContent: 'center', alignItems: 'center' },
   title: { flex: 1, fontSize: 17, fontWeight: 'bold', textAlign: 'center', color: '#FFFFFF' },
-  text: { flex: 1 },
 });

@@ -1,6 +1,6 @@
 import type { Dispatch } from 'redux';
 import { authToken, vkLogin } from '@/api/account';
-import type { RequestError } from '@/core/http';
+import { isUnanswered, type RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { UserInfo } from '@/core/types';
 import { Toast } from '@/framework/Toast';
@@ -10,7 +10,7 @@ import { platform } from '@/platform/platform';
 import { fetchAccount } from '@/services/fetchAccount';
 import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
-import { ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
+import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { describeRefusal, NO_NETWORK } from './describeRefusal';
 import { hasInitialPassword } from './hasInitialPassword';
@@ -37,6 +37,7 @@ const storeAccount = (userName: string, token: string, info: UserInfo) => {
   const accountId = info.klvAccountId || '0';
   storage.saveLoginToken(token, accountId);
   storage.saveLoginUserName(userName);
+  NetWorkUtil.setShow();
   // Offline mode may have kept him out until now.
   if (!OfflineStateUtil.isOnLine()) OfflineStateUtil.setMode(true);
   // A browser is no place for a token that outlives the sign-out.
@@ -66,7 +67,7 @@ const enterAccount = async (
     info = await fetchAccount(token);
   } catch (error) {
     // Whoever has given the right password must not be told that it is wrong.
-    if ((error as RequestError).OffNetWork && !failure) return Toast.info(NO_NETWORK, 2);
+    if (isUnanswered(error as RequestError) && !failure) return Toast.info(NO_NETWORK, 2);
     return dispatch(refused(userName, failure));
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
@@ -88,7 +89,7 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   try {
     grant = await requestGrant(userName, password, isInner);
   } catch (error) {
-    if ((error as RequestError).OffNetWork && platform.os !== 'web')
+    if (isUnanswered(error as RequestError) && platform.os !== 'web')
       return offerOffline(dispatch, userName, password);
     const notice = await describeRefusal(error as RequestError);
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
@@ -113,9 +114,11 @@ const loginOffline = async (
   const token = storage.getOfflineToken(accountId);
   if (!info || !token) return false;
   storage.saveLoginToken(token, accountId);
+  // Whoever has closed an offer before he signed out is asked once more.
+  NetWorkUtil.setShow();
   if (OfflineStateUtil.isOnLine()) {
     OfflineStateUtil.toOffLine();
-    ToOnlineOverLay.mute();
+    ToOnlineOverLay.pause();
   }
   dispatch({ type: 'LOGIN_IN_DONE', user: info, userName });
   storage.saveLoginUserName(userName);
@@ -126,10 +129,12 @@ const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkCo
 
 /** Who has signed in on this phone before can go on without a network, or where it leads nowhere. */
 const offerOffline = (dispatch: LoginDispatch, userName: string, password: string) => {
-  if (!new UserProjectStore().getUserInfo(userName)) return Toast.info(NO_NETWORK, 2);
+  if (!new UserProjectStore().isKnown(userName)) return Toast.info(NO_NETWORK, 2);
   // In offline mode the phone has said no already.
   if (!OfflineStateUtil.isOnLine()) return void dispatch(refused(userName));
   Toast.hide();
+  // This question is the offer, and another one would lie over it.
+  ToOfflineOverLay.hideShow();
   const onPress = async () => {
     if (!(await loginOffline(dispatch, userName, password))) dispatch(refused(userName));
   };

@@ -81,11 +81,11 @@ it('tells a fever from the others', async () => {
   expect(await names(false)).toEqual(['正常']);
 });
 
-it('offers no companies when they cannot be had', async () => {
+it('tells companies that cannot be had from none', async () => {
   expect((await epidemic.getLaborSystemCompany(PROJECT)).data[0]).toMatchObject({
     code: '2',
     name: '施工公司甲',
   });
   await server.control('faults', { path: '/health', status: 500 });
-  expect(await epidemic.getLaborSystemCompany(PROJECT)).toEqual({ data: [] });
+  await expect(epidemic.getLaborSystemCompany(PROJECT)).rejects.toThrow();
 });

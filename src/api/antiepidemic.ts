@@ -149,22 +149,14 @@ export const disinfectionSterilizationCommit = async (
   );
 };
 
-/** Companies as entries to choose from; none when they cannot be had. */
+/** Companies as entries to choose from. */
 export const getLaborSystemCompany = async (projectId: Id): Promise<Answer<DictItem[]>> => {
-  try {
-    const { data } = await requestList<{ companyId: string; companyName: string }>(
-      `${recordsPath(projectId)}/laborSystem/company`,
-    );
-    return {
-      data: data.map(company => ({
-        ...company,
-        code: company.companyId,
-        name: company.companyName,
-      })),
-    };
-  } catch {
-    return { data: [] };
-  }
+  const { data } = await requestList<{ companyId: string; companyName: string }>(
+    `${recordsPath(projectId)}/laborSystem/company`,
+  );
+  return {
+    data: data.map(company => ({ ...company, code: company.companyId, name: company.companyName })),
+  };
 };
 
 const saveOperations = async (

@@ -10,6 +10,7 @@ import {
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
 } from '@/framework/constants';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { isAnswered, type KeptStep } from './detail/steps';
 import type { BillKind } from './kinds';
 
@@ -22,17 +23,20 @@ const OPEN_FORMS: Record<string, number> = {
 
 /**
  * The app may have ended while a form was sent that arrived all the same. Once its bill is seen further on, what waits
- * of the form is forgotten: after a repair that is sent back, the next one would begin with its words.
+ * of the form is forgotten: after a repair that is sent back, the next one would begin with its words. What was never
+ * sent waits, also when a colleague was quicker, for as long as the bill may come back to its form.
  */
 export const forgetPastInput = (
   { name }: Pick<BillKind, 'name'>,
   { id, qcState = '' }: Partial<Pick<BillListRow, 'id' | 'qcState'>>,
   steps: ProgressInfo[] = [],
 ): void => {
-  if (qcState.startsWith(PENDING)) return;
-  forgetInputs(([kind, bill, form], input) => {
+  // This device's copy can be older than the form.
+  if (!OfflineStateUtil.isOnLine() || !qcState || qcState.startsWith(PENDING)) return;
+  forgetInputs(([kind, bill, form], input, wasBeingSent) => {
     if (kind !== name || !isSameId(bill as Id, id)) return false;
     if (typeof form === 'object') return qcState !== QC_STATE_STAGED;
-    return !isSameId(form as Id, OPEN_FORMS[qcState]) || isAnswered(steps, input as KeptStep);
+    const isOver = wasBeingSent ? !isSameId(form as Id, OPEN_FORMS[qcState]) : !(qcState in OPEN_FORMS);
+    return isOver || isAnswered(steps, input as KeptStep);
   });
 };

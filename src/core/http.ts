@@ -186,6 +186,13 @@ export const readOwnText = async (response: HttpResponse): Promise<string> => {
   return text;
 };
 
+/** Whoever stands before the server says so, in whatever words, while it is away. */
+const AWAY = [502, 503, 504];
+
+/** Nobody has looked at the request: there was no answer, or the server behind the gateway is away. */
+export const isUnanswered = ({ response }: RequestError): boolean =>
+  !response || AWAY.includes(response.status ?? 0);
+
 /** Whether the last request got no answer. */
 let isSilent = false;
 
@@ -194,7 +201,7 @@ const readAnswer = async (given: HttpResponse, otherMessage = given.statusText):
   // An expired sign-in is one, whoever words it.
   const text = response.status === 401 ? '' : await readOwnText(response);
   learnServerFacts(response);
-  isSilent = false;
+  isSilent = AWAY.includes(response.status ?? 0);
   if (!isSuccess(response)) throw await toError(response, otherMessage);
   // Servers that have nothing to say send nothing.
   const data = text === '' ? null : parse(text);
@@ -286,20 +293,24 @@ export const requestJSON = ((path: string, options: RequestOptions = {}) => {
 
 const PROBE_MS = 3000;
 
+const isAnswering = () =>
+  withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).then(
+    () => true,
+    (error: RequestError) => !isUnanswered(error),
+  );
+
 /**
  * Whether nothing gets through, though the phone may well count as connected. One answer gets lost easily, so the
- * server is asked once more, and anyway after a time in which nobody has asked it.
+ * server is asked once more, and twice after a time in which nobody has asked it.
  */
 export const isServerSilent = async (hasRested = false): Promise<boolean> => {
+  const tries = isSilent ? 1 : 2;
   isSilent ||= hasRested;
-  if (!isSilent) return false;
-  const answer = withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS);
-  const isAnswered = await answer.then(
-    () => true,
-    ({ response }: RequestError) => !!response,
-  );
-  // An older request may have been given up meanwhile.
-  isSilent &&= !isAnswered;
+  for (let count = 0; isSilent && count < tries; count += 1) {
+    const isAnswered = await isAnswering();
+    // An older request may have been given up meanwhile.
+    isSilent &&= !isAnswered;
+  }
   return isSilent;
 };
 

@@ -91,6 +91,13 @@ export interface InspectionForm {
 
 export type InspectionFormBody = Pick<InspectionForm, 'segmentId' | 'segmentName' | 'building' | 'position'>;
 
+/** The server has one form for each place. */
+export const PLACE_FIELDS = [
+  'segmentId',
+  'building',
+  'position',
+] as const satisfies OwnFields<InspectionFormBody>;
+
 /** What the next check of a form can tick. */
 export interface CurrentProcedure {
   procedureId: Id;

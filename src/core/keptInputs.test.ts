@@ -73,6 +73,7 @@ it('knows when the photo was taken that a form misses, also one in which nothing
   startApp().describeEndedForm();
   jest.setSystemTime(9000);
   const app = startApp();
+  expect([500, 3000, 6000].map(app.isPhotoMissed)).toEqual([false, true, false]);
   find(app, 'below');
   expect(app.takeLostPhoto()).toBeUndefined();
   find(app, ...ABOUT);
@@ -128,10 +129,17 @@ it('forgets what the server has by now', () => {
 });
 
 it('finds the form of a record under the id that the server has given to it', () => {
+  const [about, input] = [['quality', '_1700000000000', {}], { id: '_1700000000000', ...CRACK }];
   const first = startApp();
-  openForm(first, ['quality', '_1700000000000', {}], { id: '_1700000000000', ...CRACK });
+  openForm(first, about, input);
   first.keepOnDisk();
-  const app = startApp();
-  app.followServerId('_1700000000000', 9010);
-  expect(find(app, 'quality', 9010, {})).toEqual({ id: '9010', ...CRACK });
+  const second = startApp();
+  second.followServerId('_1700000000000', 9010);
+  const renamed = { id: '9010', ...CRACK };
+  expect(find(second, 'quality', 9010, {})).toEqual(renamed);
+  // It may be open meanwhile.
+  openForm(first, about, input);
+  first.followServerId('_1700000000000', 9010);
+  first.keepOnDisk();
+  expect(find(startApp(), 'quality', 9010, {})).toEqual(renamed);
 });

@@ -51,6 +51,16 @@ export const nameForm = (...about: unknown[]): string =>
 /** How the names of all forms begin that have these first parts. */
 const startOf = (parts: unknown[]): string => `${JSON.stringify(parts).slice(0, -1)},`;
 
+/** By the ids that this device has given, for forms that were open when the server named their records. */
+const serverIds = new Map<string, string>();
+
+const withServerIds = (kept: [form: string, input: object]): [form: string, input: object] => {
+  const about: string[] = JSON.parse(kept[0]);
+  const localId = about.find(part => serverIds.has(part));
+  if (!localId) return kept;
+  return JSON.parse(JSON.stringify(kept).replaceAll(localId, serverIds.get(localId) as string));
+};
+
 interface OpenForm {
   form: Form;
   name: string;
@@ -90,7 +100,10 @@ export const keepOnDisk = (): void => {
   const open = [...new Set([...openInput.list(), ...(photographed?.form ? [photographed.form] : [])])];
   const all = new Map<string, [object, Ending]>();
   for (const [name, input] of keptInputs) all.set(name, [input, endings.get(input) ?? { place: LEFT_OPEN }]);
-  for (const { form, name, input } of open.flatMap(readForm)) all.set(name, [input, endingOf(form)]);
+  for (const { form, name, input } of open.flatMap(readForm)) {
+    const [newName, newInput] = withServerIds([name, input]);
+    all.set(newName, [newInput, endingOf(form)]);
+  }
   for (const place of PLACES) {
     const inputs: Inputs = [...all]
       .slice(-MOST_KEPT)
@@ -166,12 +179,16 @@ export const describeEndedForm = (): string | undefined => {
 
 /**
  * Forgets what the server has by now, or nobody can send any more: it would turn up in the next form of that name.
- * `isPast` is asked about this user's forms in this project.
+ * `isPast` is asked about this user's forms in this project, and told whether the app ended while it sent them.
  */
-export const forgetInputs = (isPast: (about: unknown[], input: object) => boolean): void => {
+export const forgetInputs = (
+  isPast: (about: unknown[], input: object, wasBeingSent: boolean) => boolean,
+): void => {
   const scope = startOf(JSON.parse(nameForm()));
   const past = [...keptInputs].filter(
-    ([form, input]) => form.startsWith(scope) && isPast(JSON.parse(form).slice(2), input),
+    ([form, input]) =>
+      form.startsWith(scope) &&
+      isPast(JSON.parse(form).slice(2), input, endings.get(input)?.place === BEING_SENT),
   );
   for (const [form] of past) keptInputs.delete(form);
   if (past.length > 0) keepOnDisk();
@@ -179,16 +196,16 @@ export const forgetInputs = (isPast: (about: unknown[], input: object) => boolea
 
 /** To be told when the server has named a record that was made here: its forms are opened under that id from now on. */
 export const followServerId = (localId: Id, id: Id): void => {
-  for (const [form, input] of [...keptInputs]) {
-    const ending = endings.get(input);
-    if (!ending || !JSON.parse(form).includes(String(localId))) continue;
-    const text = JSON.stringify([form, input]).replaceAll(String(localId), String(id));
-    const [newForm, newInput] = JSON.parse(text) as Inputs[number];
-    keptInputs.delete(form);
-    keptInputs.set(newForm, newInput);
-    endings.set(newInput, ending);
-    keepOnDiskSoon();
+  serverIds.set(String(localId), String(id));
+  for (const kept of [...keptInputs]) {
+    const [form, input] = withServerIds(kept);
+    const ending = endings.get(kept[1]);
+    if (form === kept[0]) continue;
+    keptInputs.delete(kept[0]);
+    keptInputs.set(form, input);
+    if (ending) endings.set(input, ending);
   }
+  keepOnDiskSoon();
 };
 
 const GONE = Symbol('a photo that nobody has any more');
@@ -231,6 +248,13 @@ export const isInputKept = (...about: unknown[]): boolean => keptInputs.has(name
 /** Whether a form that waits to be opened again, of whichever user, may be about this record. */
 export const isNamedInInputs = (id: Id): boolean =>
   [...keptInputs].some(input => JSON.stringify(input).includes(String(id)));
+
+/** Whether a photo of that time may be the one that a form still misses when it is opened again. */
+export const isPhotoMissed = (time: number): boolean =>
+  [...keptInputs.values()].some(input => {
+    const [since, until = Date.now()] = endings.get(input)?.cameraTime ?? [];
+    return since !== undefined && time >= since && time <= until;
+  });
 
 /** Answers once, to the photos of the form that has come back, when the missing one was taken. */
 export const takeLostPhoto = (): CameraTime | undefined => {

@@ -86,8 +86,8 @@ export class LeaveGuard extends Component<Props> {
     this.stopListening?.();
     this.close?.();
     if (this.props.hasInput && !this.isLeft) this.keepInput();
-    if (!openInput.delete(this)) return;
-    keepOnDisk();
+    if (openInput.delete(this)) keepOnDisk();
+    // Nothing was offered while it held input, which its user may have deleted since.
     NetWorkUtil.showOverlay(false);
   }
 

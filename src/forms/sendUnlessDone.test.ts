@@ -8,6 +8,7 @@ const server = freshServer();
 it.each<[string, object, boolean]>([
   ['its answer was lost', { status: 502, body: '<html>', afterStore: true }, true],
   ['a gateway answered in place of the server', { status: 403, body: '<html>', afterStore: true }, true],
+  ['it was sent twice, and the second time in vain', { status: 404, afterStore: true }, true],
   ['it never arrived', { drop: true }, false],
   ['it was refused', { status: 400 }, false],
 ])('a deletion is told as it went when %s', async (_, fault, isDone) => {

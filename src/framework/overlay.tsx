@@ -18,7 +18,8 @@ export interface OverlayOptions {
   blur?: boolean;
   /** The phone's back button closes the view, unless this is false. */
   closesOnBack?: boolean;
-  onClosed?(): void;
+  /** With all others, it is not the user who has closed it. */
+  onClosed?(isWithAll: boolean): void;
 }
 
 interface Entry {
@@ -45,15 +46,15 @@ export const overlay = {
     update([...entries, { key: lastKey, element, options }]);
     return lastKey;
   },
-  hide(key: OverlayKey | null | undefined): void {
+  hide(key: OverlayKey | null | undefined, isWithAll = false): void {
     const closed = entries.find(entry => entry.key === key);
     if (!closed) return;
     screenChanged();
     update(entries.filter(entry => entry !== closed));
-    closed.options.onClosed?.();
+    closed.options.onClosed?.(isWithAll);
   },
   hideAll(): void {
-    for (const { key } of [...entries].reverse()) overlay.hide(key);
+    for (const { key } of [...entries].reverse()) overlay.hide(key, true);
   },
   /** Tells when a view has come or gone; the answer ends that. */
   onChange(listener: () => void): () => void {

@@ -9,6 +9,8 @@ const FIRST = '1001';
 const SECOND = '1002';
 
 it('knows of each project, and of each user, what it was told last', async () => {
+  storage.setItem('__KEY_IS_SGDWcontractor', true);
+  expect(storage.isSGDW()).toBe(true);
   expect([await downloadIdentityInfo(FIRST), storage.isSGDW(), storage.isJLDW()]).toEqual([
     true,
     true,

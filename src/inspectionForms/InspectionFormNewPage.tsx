@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import type { Id } from '@/core/billTypes';
-import type { InspectionForm } from '@/core/inspectionFormTypes';
+import { type InspectionForm, PLACE_FIELDS } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { askToLeave } from '@/forms/askToLeave';
@@ -88,7 +88,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     return this.form.attempt.send(body, {
       create: (content, ...repeat) => addInspectionForm(project, content, ...repeat),
       listNewest: () => getInspectionForms(project, segmentId),
-      own: ['segmentId', 'building', 'position'],
+      own: PLACE_FIELDS,
       isAnonymous: true,
       change: ({ id = '' }) => editInspectionForm(project, id, position),
     });

@@ -1,6 +1,7 @@
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
 import type { Id } from '@/core/billTypes';
+import { forgetLeftPhotos } from '@/core/formPhotos';
 import type { Judgement, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -545,6 +546,15 @@ it('a review that was finished here and not taken comes back as it was decided',
     description: '仍有偏差',
     rectification: { needRectification: true, date },
   });
+});
+
+it('keeps a photo for which the phone had no space to copy it', async () => {
+  const [path, left] = ['1.jpg', '2.jpg'].map(name => `${device.lastingRoot}/forms/${name}`);
+  for (const photo of [path, left]) await device.writeText(photo, 'photo');
+  measurementDrafts.write('_1', 1, { design: '', rows: [], files: [{ name: 'a.jpg', path }] });
+  await forgetLeftPhotos(storage.storageData);
+  expect([await device.exists(path), await device.exists(left)]).toEqual([true, false]);
+  expect(measurementDrafts.read('_1', 1)?.files).toMatchObject([{ name: 'a.jpg', path }]);
 });
 
 it('keeps what was typed and photographed, until it is saved', async () => {

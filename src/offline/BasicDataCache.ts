@@ -1,4 +1,5 @@
 import type { Answer } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { quoteName } from '@/framework/LocalDatabase';
@@ -117,6 +118,19 @@ export class BasicDataCache extends TableDao {
     this.queryDataValueJson(keys.files(projectId, versionId, base));
   setModelList = (projectId: Id, versionId: Id, list: ModelFile[], base: string) =>
     this.updateJson(keys.files(projectId, versionId, base), list);
+  /** Puts a file into the list that was read before it came, or before its newest revision did. */
+  noteModelFile = (projectId: Id, versionId: Id, file: ModelFile, base: string) =>
+    this.db.transaction(async inner => {
+      const table = new TableDao(this.tableName, inner);
+      const key = keys.files(projectId, versionId, base);
+      const list = (await table.queryDataValueJson<ModelFile[]>(key)) ?? [];
+      const find = (id?: Id) => list.find(({ fileId }) => isSameId(fileId, id));
+      const known = find(file.fileId);
+      // Without the others it would make them look deleted.
+      if (list.length === 0 || (known && Number(known.versionIndex) >= Number(file.versionIndex))) return;
+      const { parentId, pId } = known ?? (find(file.parentId) ? file : { parentId: '0', pId: file.parentId });
+      await table.updateJson(key, [...list.filter(entry => entry !== known), { ...file, parentId, pId }]);
+    });
 
   /** The files of the given version, then those that only the further ones of the list have. */
   async getAllModelList(

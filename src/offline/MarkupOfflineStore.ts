@@ -117,9 +117,10 @@ export class MarkupOfflineStore extends TableDao {
     markupId: Id,
     page: number,
     size: number,
-  ): Promise<StoredComments<Comment>> {
+  ): Promise<StoredComments<Comment> | null> {
     const key = commentKey(containerId, fileId, markupId);
-    const comments = (await this.queryDataValueJson<Comment[]>(key)) ?? [];
+    const comments = await this.queryDataValueJson<Comment[]>(key);
+    if (!comments) return null;
     const end = (page + 1) * size;
     return {
       content: comments.slice(page * size, end),

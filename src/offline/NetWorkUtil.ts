@@ -9,6 +9,8 @@ import { OfflineStateUtil } from './OfflineStateUtil';
 
 const SETTLE_MS = 1500;
 const LOOK_AGAIN_MS = 30_000;
+/** So much later an offer that was closed in a hurry is worth a second look. */
+const ASK_AGAIN_MS = 4 * 60 * 60_000;
 
 /** A suggestion to change the mode; its view lives on a higher floor. */
 export interface ModeOverlay {
@@ -17,6 +19,8 @@ export interface ModeOverlay {
   /** Over a form that has just failed to be sent, its user goes on there. */
   show(isOverForm?: boolean): void;
   hide(): void;
+  /** Hides it until it fits again. */
+  takeBack(): void;
 }
 
 type Offer = 'toOffline' | 'toOnline';
@@ -29,10 +33,12 @@ let nextLook: ReturnType<typeof setTimeout> | undefined;
 /** What a look was for that a newer one has overtaken. */
 let isRefreshDue = false;
 let formInNeed: string | null = null;
+let armedAt = 0;
 
 /** On a dead line the phone counts as connected, and nothing gets through. */
 type Line = 'good' | 'dead' | 'none';
-let lastLine: Line = 'good';
+/** At the start nobody has asked the server yet. */
+let lastLine: Line = 'none';
 
 const findLine = async (isOnLine: boolean): Promise<Line> => {
   const { isConnected } = await network.fetch();
@@ -62,6 +68,7 @@ export class NetWorkUtil {
   }
 
   static setShow(): void {
+    armedAt = Date.now();
     storage.setToOfflineIsShow(true);
     storage.setToOnlineIsShow(true);
   }
@@ -80,6 +87,12 @@ export class NetWorkUtil {
   static suggestAgain(): void {
     if (OfflineStateUtil.isOnLine()) formInNeed = storage.currentRouteName;
     else overlays?.toOnline.setShow();
+    NetWorkUtil.showOverlay(false);
+  }
+
+  /** To be told when the user comes back to the app, which can run for weeks and sleeps in between. */
+  static comeBack(): void {
+    if (Date.now() - armedAt > ASK_AGAIN_MS) NetWorkUtil.setShow();
     NetWorkUtil.showOverlay(false);
   }
 
@@ -105,6 +118,7 @@ export class NetWorkUtil {
     if (offer === 'toOffline') NetWorkUtil.offerOffline();
     else if (offer && !isPutOff) overlays?.toOnline.show();
     else if (isOnLine) NetWorkUtil.goOn();
+    else if (!offer) overlays?.toOnline.takeBack();
     formInNeed = null;
     isRefreshDue = false;
   }

@@ -8,6 +8,8 @@ export const basicDataKeys = {
   downloadedTime: 'downloadedTime',
   /** When the download began that has not brought all standards yet. */
   standardsSince: 'standardsSince',
+  /** "true" when the last download got no answer to something, though it went on. */
+  hasGaps: 'hasGaps',
 
   segments: (projectId: Id) => `/maximum/${projectId}/segments`,
   buildings: (projectId: Id) => `/pmbasic/projects/${projectId}/buildings`,

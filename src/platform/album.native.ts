@@ -25,12 +25,13 @@ const copyPicture = async (url: string): Promise<File> => {
 export const album: Album = {
   async save(url) {
     const { granted } = await MediaLibrary.requestPermissionsAsync(true);
-    if (!granted) throw new Error('没有相册权限，请在系统设置中允许访问相册');
+    if (!granted) return '没有相册权限，请在系统设置中允许访问相册';
     const copy = await copyPicture(url);
     try {
       await MediaLibrary.Asset.create(copy.uri);
     } finally {
       copy.delete();
     }
+    return undefined;
   },
 };

@@ -90,6 +90,8 @@ const runDownload = async (jobId: number, options: DownloadOptions): Download['p
     };
   } finally {
     jobs.delete(jobId);
+    // Else it would go on listening to the progress of all later ones.
+    job.cancelAsync().catch(() => undefined);
   }
 };
 

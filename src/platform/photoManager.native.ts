@@ -1,6 +1,11 @@
 import * as DocumentPicker from 'expo-document-picker';
 import * as LegacyFileSystem from 'expo-file-system/legacy';
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import {
+  ImageManipulator,
+  type ImageManipulatorContext,
+  type ImageRef,
+  SaveFormat,
+} from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
 import { AppState } from 'react-native';
 import type { Cover, PhotoManager, PickedEntry, Shape } from './photoManager';
@@ -8,6 +13,10 @@ import { LONGEST_SIDE, QUALITY, withExtension } from './photoSize';
 import { platform } from './platform';
 
 const NO_CAMERA = '没有相机权限，请在系统设置中允许访问相机';
+/** Android up to 9 asks for the storage, too. */
+const CANNOT_TAKE = '无法拍照，请在系统设置中允许访问存储空间';
+/** An iPhone may have the original only in its cloud. */
+const CANNOT_READ = '读取失败，请检查网络后重试';
 
 const extensionOf = (path: string) => path.slice(path.lastIndexOf('.') + 1).toLowerCase();
 
@@ -22,16 +31,26 @@ const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> 
   };
 };
 
-/** Browsers show no other photos, and phones take them in formats of their own. */
-const isReadable = (uri: string) => /^(jpe?g|png)$/.test(extensionOf(uri));
+/**
+ * Browsers show no other photos, and phones take them in formats of their own. Android calls those JPEG in the name of
+ * its copy.
+ */
+const isReadable = ({ uri, mimeType }: ImagePicker.ImagePickerAsset) =>
+  /^(jpe?g|png)$/.test(mimeType?.replace('image/', '') ?? extensionOf(uri));
 
-const reduce = async ({ uri, width, height }: ImagePicker.ImagePickerAsset): Promise<string> => {
+/** Its memory would else stay taken until the next ones have been drawn. */
+const draw = async <Result>(photo: ImageManipulatorContext, use: (drawn: ImageRef) => Promise<Result>) => {
+  const drawn = await photo.renderAsync().finally(() => photo.release());
+  return use(drawn).finally(() => drawn.release());
+};
+
+const reduce = async (asset: ImagePicker.ImagePickerAsset): Promise<string> => {
+  const { uri, width, height } = asset;
   const isLarge = Math.max(width, height) > LONGEST_SIDE;
-  if (!isLarge && isReadable(uri)) return uri;
+  if (!isLarge && isReadable(asset)) return uri;
   const photo = ImageManipulator.manipulate(uri);
   if (isLarge) photo.resize(width > height ? { width: LONGEST_SIDE } : { height: LONGEST_SIDE });
-  const drawn = await photo.renderAsync();
-  const reduced = await drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG });
+  const reduced = await draw(photo, drawn => drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG }));
   // The library's copy: the album has its own.
   await LegacyFileSystem.deleteAsync(uri, { idempotent: true }).catch(() => undefined);
   return reduced.uri;
@@ -62,14 +81,11 @@ const WEEK_MS = 7 * 24 * 60 * 60 * 1000;
 /** Where copies for others than this app lie, and those that the libraries leave behind. */
 const PASSING = ['ImagePicker', 'ImageManipulator', 'DocumentPicker', 'handedOver'];
 
-const readSize = async (uri: string) => {
-  try {
-    const { width, height } = await ImageManipulator.manipulate(uri).renderAsync();
-    return { width, height };
-  } catch {
-    return { width: 0, height: 0 };
-  }
-};
+const readSize = (uri: string) =>
+  draw(ImageManipulator.manipulate(uri), async ({ width, height }) => ({ width, height })).catch(() => ({
+    width: 0,
+    height: 0,
+  }));
 
 /**
  * The camera writes into a file of the library, which would have deleted it after its answer. That one has gone with
@@ -92,7 +108,11 @@ const findTaken = async (since: number, until: number): Promise<string | undefin
  * The page is covered from the start: it shows again a while before the system hands over what was chosen. By then the
  * cover may have run out of time behind a camera, or another notice has taken its place.
  */
-const underCover = async <Result>(cover: Cover, open: () => Promise<Result>): Promise<Result> => {
+const underCover = async <Result>(
+  cover: Cover,
+  open: () => Promise<Result>,
+  failure = CANNOT_READ,
+): Promise<Result> => {
   cover();
   const coming = AppState.addEventListener('change', state => {
     if (state !== 'active') return;
@@ -103,6 +123,8 @@ const underCover = async <Result>(cover: Cover, open: () => Promise<Result>): Pr
     const result = await open();
     cover();
     return result;
+  } catch (cause) {
+    throw Object.assign(new Error(failure), { cause });
   } finally {
     coming.remove();
   }
@@ -127,7 +149,7 @@ export const photoManager: PhotoManager = {
     const { granted } = await ImagePicker.requestCameraPermissionsAsync();
     if (!granted) throw new Error(NO_CAMERA);
     const options: ImagePicker.ImagePickerOptions = { mediaTypes: ['images'], ...cropTo(shape) };
-    return toPhotos(await underCover(cover, () => ImagePicker.launchCameraAsync(options)));
+    return toPhotos(await underCover(cover, () => ImagePicker.launchCameraAsync(options), CANNOT_TAKE));
   },
   pickerImages: async (cover, limit, shape) =>
     toPhotos(await underCover(cover, () => pickFromAlbum('images', limit, shape))),
@@ -141,14 +163,14 @@ export const photoManager: PhotoManager = {
     cover();
     return [await toPhoto({ uri, ...(await readSize(uri)) })];
   },
-  async dropOldFiles(readKept) {
+  async dropOldFiles(readKept, isMissed) {
     let kept: string | undefined;
     for (const name of PASSING) {
       const folder = `${LegacyFileSystem.cacheDirectory}${name}/`;
       for (const file of await LegacyFileSystem.readDirectoryAsync(folder).catch(() => [])) {
         const info = await LegacyFileSystem.getInfoAsync(folder + encodeURIComponent(file));
-        const isOld = info.exists && info.modificationTime * 1000 < Date.now() - WEEK_MS;
-        if (!isOld) continue;
+        const time = info.exists ? info.modificationTime * 1000 : Number.NaN;
+        if (!(time < Date.now() - WEEK_MS) || isMissed(time)) continue;
         kept ??= readKept();
         if (!kept.includes(file)) await LegacyFileSystem.deleteAsync(info.uri);
       }

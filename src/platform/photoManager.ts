@@ -30,8 +30,8 @@ export interface PhotoManager {
   pickerFiles(cover: Cover, limit: number): Promise<PickedEntry[]>;
   /** The photo that was taken between these times, while the system ended the app. */
   findLostPhoto(cover: Cover, since: number, until?: number): Promise<PickedEntry[]>;
-  /** Deletes what has lain for a week where chosen files pass through, but what this text names. */
-  dropOldFiles(readKept: () => string): Promise<void>;
+  /** Deletes what has lain for a week where chosen files pass through, but what this text names or a form misses. */
+  dropOldFiles(readKept: () => string, isMissed: (time: number) => boolean): Promise<void>;
 }
 
 const draw = async (picture: ImageBitmap, scale: number, type: string): Promise<Blob> => {

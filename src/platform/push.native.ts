@@ -32,10 +32,12 @@ const opened: Promise<string[]> = keyValueStore.get(OPENED).then(
   () => [],
 );
 
-const open = async ({ notification: { request } }: Notifications.NotificationResponse) => {
+const open = async ({ notification: { request, date } }: Notifications.NotificationResponse) => {
+  // A message that replaces an older one takes over its identifier.
+  const message = `${request.identifier} ${date}`;
   const known = await opened;
-  if (known.includes(request.identifier)) return;
-  known.unshift(request.identifier);
+  if (known.includes(message)) return;
+  known.unshift(message);
   keyValueStore.set(OPENED, JSON.stringify(known.slice(0, MOST_OPENED))).catch(() => undefined);
   const { data, tenantId } = fieldsOf(request);
   inbox.receive(typeof data === 'string' ? JSON.parse(data) : (data ?? null), tenantId ?? null);
@@ -46,16 +48,20 @@ Notifications.addNotificationResponseReceivedListener(open);
 const first = Notifications.getLastNotificationResponse();
 if (first) open(first);
 
+let stopped: Promise<unknown> = Promise.resolve();
+
 export const push: Push = {
   ...followInbox(inbox),
   async getDeviceToken() {
     const { granted } = await Notifications.requestPermissionsAsync();
     if (!granted) return null;
+    // Until then Android hands out the token that it is giving up.
+    await stopped;
     // Phones without the maker's push service have none to give.
     const token = await Notifications.getDevicePushTokenAsync().catch(() => null);
     return token?.data ?? null;
   },
   stop() {
-    Notifications.unregisterForNotificationsAsync().catch(() => undefined);
+    stopped = Notifications.unregisterForNotificationsAsync().catch(() => undefined);
   },
 };

@@ -40,6 +40,11 @@ export class UserProjectStore {
     return storage.getCurrentAccountInfo();
   }
 
+  /** Whether somebody can sign in on this phone without a network. */
+  isKnown(userName: string): boolean {
+    return !!storage.getAccountInfo(userName) && !!this.getUserInfo(userName);
+  }
+
   async checkAccountInfo(userName: string, password: string): Promise<boolean> {
     const verifier = storage.getAccountInfo(userName);
     return !!verifier && isVerified(password, verifier);

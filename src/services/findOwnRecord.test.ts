@@ -6,6 +6,7 @@ import { findOwnRecord, hasContent } from './findOwnRecord';
 const NOW = 1_800_000_000_000;
 const MINUTE = 60_000;
 const ME = { userId: 501, since: NOW };
+const MIDNIGHT = new Date(2026, 2, 5).getTime();
 const SENT = {
   id: '_1',
   code: '',
@@ -55,6 +56,11 @@ it.each<[string, object, object, boolean]>([
 
 it.each<[string, object, object, boolean]>([
   ['a day and its time', { visitDate: '2026-03-05' }, { visitDate: new Date(2026, 2, 5).getTime() }, true],
+  ['a day that is kept as in UTC', { visitDate: MIDNIGHT }, { visitDate: '2026-03-04' }, true],
+  ['the same as a time', { visitDate: '2026-03-05' }, { visitDate: Date.UTC(2026, 2, 4) }, true],
+  ['a time of the day before', { visitDate: MIDNIGHT }, { visitDate: MIDNIGHT - MINUTE }, false],
+  ['what pages write in another way', { name: 'A & "B"\nC ' }, { name: 'A &amp; &#34;B&#34; C' }, true],
+  ['blanks alone and nothing', { name: 'A', remark: ' ' }, { name: 'A', remark: null }, true],
   ['people by their ids', { users: [{ userId: 7 }] }, { users: [{ userId: '7', name: '甲' }] }, true],
   ['two lists of the same length', { users: [{ userId: 7 }] }, { users: [{ userId: 8 }] }, false],
   ['how often a value was measured', { values: ['5', '5', '6'] }, { values: [5, 6, 6] }, false],

@@ -155,6 +155,19 @@ it('lists a form with a check that waits as this device has it, and goes on from
   expect((await listNew())?.map(({ isUnsent }) => isUnsent)).toEqual([undefined, undefined]);
 });
 
+it('tells of a refused check in the list and on its own page, so that it is not written twice', async () => {
+  const { data } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  if (data) await new InspectionFormOfflineStore().saveDownloaded(data);
+  await goOffline();
+  await checkNext(9003, 'refused');
+  storage.setOfflineState(true);
+  await server.control('faults', { method: 'POST', path: '/vk-business', status: 400 });
+  await new OfflineSyncManager().syncList();
+  const listed = (await forms.listInspectionForms(PROJECT, 1)).data?.find(({ id }) => id === 9003);
+  const { data: shown } = await forms.getInspectionFormDetail(PROJECT, 9003);
+  expect([listed, shown]).toMatchObject([{ isRefused: true }, { isRefused: true }]);
+});
+
 /** He may change forms, and so what waits of one can have a new name with it. */
 const mayChangeForms = () => {
   jest.spyOn(features, 'hasInpsectionFormsModule').mockReturnValue(true);

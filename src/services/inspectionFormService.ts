@@ -1,13 +1,14 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
 import type { Answer } from '@/core/http';
-import type {
-  CurrentProcedure,
-  InspectionForm,
-  InspectionFormBody,
-  ProcedureRecord,
-  ProcedureTemplate,
-  WrittenForm,
+import {
+  type CurrentProcedure,
+  type InspectionForm,
+  type InspectionFormBody,
+  PLACE_FIELDS,
+  type ProcedureRecord,
+  type ProcedureTemplate,
+  type WrittenForm,
 } from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
@@ -17,6 +18,7 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import { takeTurns } from './bills/takeTurns';
+import { hasContent } from './findOwnRecord';
 import { toFailure } from './replay/describeRefusal';
 import { deleteForm } from './replay/FormReplay';
 import { OfflineSyncManager } from './replay/OfflineSyncManager';
@@ -37,9 +39,9 @@ const findOpen = async (): Promise<SyncTaskRecord[]> =>
 /** Whether the last words of a form are here. A refused check may have been done by somebody else. */
 const isHere = ({ id, state }: SyncTaskRecord): boolean => state === SYNC_WAITING || isLocalId(id);
 
-/** The server has one form for each place; one that was made here may have arrived without an answer. */
+/** What was made here may have arrived without an answer. */
 const isSamePlace = (one: InspectionForm, other: InspectionForm): boolean =>
-  isSameId(one.id, other.id) || (one.building === other.building && one.position === other.position);
+  isSameId(one.id, other.id) || hasContent(other, one, PLACE_FIELDS);
 
 /**
  * In either mode a form that only this device knows is read and changed here, and sent later. `hasChecks`: so is any

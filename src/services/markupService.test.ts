@@ -56,14 +56,15 @@ const readOffline = async () => {
   storage.setOfflineState(false);
   const lists = [];
   for (const owner of MINE) {
-    lists.push(counts(await getModelMarkups(DRAWINGS, PLAN, owner)));
+    // Not kept is not the same as none.
+    lists.push(counts(await getModelMarkups(DRAWINGS, PLAN, owner).catch(() => null)));
   }
   storage.setOfflineState(true);
   return lists;
 };
 
 it('lists all markups, the own ones and those that mention the user, also without a network', async () => {
-  expect(await readOffline()).toEqual([[], [], []]);
+  expect(await readOffline()).toEqual([undefined, undefined, undefined]);
   await keepLists();
   const [entrance, wall] = [
     ['入口', 1, false],

@@ -6,6 +6,7 @@ import { ImageDownloader } from '@/offline/ImageDownloader';
 import { MarkupOfflineStore } from '@/offline/MarkupOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
+import { requireCached } from './basicData/NotCached';
 
 export {
   closeIntegrationModelMarkup,
@@ -28,7 +29,7 @@ export const getModelMarkups = async (
   filter: api.MarkupFilter = {},
 ): Promise<api.ModelMarkup[]> => {
   if (!OfflineStateUtil.isOnLine()) {
-    return (await new MarkupOfflineStore().getMarkupList(containerId, fileId, filter)) ?? [];
+    return requireCached(await new MarkupOfflineStore().getMarkupList(containerId, fileId, filter), '批注');
   }
   const list = (await api.getModelMarkups(containerId, fileId, filter)).data || [];
   mirror(store => store.saveMarkupList(containerId, fileId, filter, list));
@@ -69,13 +70,14 @@ export const getModelMarkupComments = async (
   size: number,
 ): Promise<api.CommentPage> => {
   if (!OfflineStateUtil.isOnLine()) {
-    return new MarkupOfflineStore().getCommentList<api.MarkupComment>(
+    const kept = new MarkupOfflineStore().getCommentList<api.MarkupComment>(
       containerId,
       fileId,
       markupId,
       page,
       size,
     );
+    return requireCached(await kept, '评论');
   }
   return (await api.getModelMarkupComments(containerId, fileId, markupId, page, size)).data || EMPTY_PAGE;
 };

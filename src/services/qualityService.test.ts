@@ -189,7 +189,8 @@ describe('when the network is back', () => {
         : quality.editSubmitInspection(1001, 9003, 'inspection', bill);
     await expect(work()).rejects.toThrow();
     await work();
-    await expect(work()).rejects.toMatchObject({ response: { status: 400 } });
+    // The system itself may send a request twice.
+    await work();
   });
 
   it('deletes a bill that only this device knows without asking the server', async () => {

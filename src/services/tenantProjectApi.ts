@@ -53,6 +53,8 @@ export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): voi
 export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
   const token = await push.getDeviceToken();
   if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
+  // Somebody else may have used the phone since: without an answer the next start tries again.
+  storage.setDeviceToken('');
   await devices.notificationsDevices(token, platform.os);
   storage.setDeviceToken(token);
 };

@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { hasInitialPassword } from '@/account/hasInitialPassword';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { forgetLeftPhotos } from '@/core/formPhotos';
-import { loadKeptInputs } from '@/core/keptInputs';
+import { isPhotoMissed, loadKeptInputs } from '@/core/keptInputs';
 import { loadStorageData, storage } from '@/core/storage';
 import { untilWritten } from '@/forms/oneWrite';
 import { Column } from '@/framework/column';
@@ -66,7 +66,8 @@ export class App extends Component<object, { hasLoad: boolean }> {
         loadKeptInputs();
         forgetLeftPhotos(storage.storageData).catch(() => undefined);
       }
-      photoManager.dropOldFiles(() => JSON.stringify(storage.storageData)).catch(() => undefined);
+      const readKept = () => JSON.stringify(storage.storageData);
+      photoManager.dropOldFiles(readKept, isPhotoMissed).catch(() => undefined);
       storage.resetOnOffLineShow(true);
       // The app was ended where an initial password has to be replaced.
       if (hasInitialPassword()) storage.logout();
@@ -77,6 +78,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
     } catch {
       // An unreadable document must not keep the user out: the app starts signed out, with one of its own.
       storage.setItem('storageVersion', storage.version, false);
+      loadKeptInputs();
     }
     this.setState({ hasLoad: true }, () => install().catch(() => undefined));
     this.stopFollowing = storage.followSignIn(this.startAnew);

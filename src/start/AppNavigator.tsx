@@ -116,6 +116,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     this.isStale = false;
     this.renewedAt = Date.now();
     store.dispatch(updateData());
+    NetWorkUtil.comeBack();
   }
 
   private onBackButton = () => {

@@ -69,8 +69,8 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
     if (getCacheProgress()) return this.forceUpdate();
     const time = await findCachedTime().catch(() => null);
     const day = (time ?? '').replace(/ .*/, '').replace(/-(?=\d\b)/g, '-0');
-    const isPart = !!day && (await new BasicInfoManager().lacksStandards().catch(() => false));
-    const cached = day && `已缓存 · ${day}${isPart ? '\n质检标准未齐' : ''}`;
+    const missing = day && (await new BasicInfoManager().findMissing().catch(() => undefined));
+    const cached = day && `已缓存 · ${day}${missing ? `\n${missing}未齐` : ''}`;
     if (this.stops.length > 0) this.setState({ cached });
   };
 
@@ -111,7 +111,7 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
 
   private gotoOnlineMode = () => {
     const hasChanged = OfflineStateUtil.toOnLine();
-    ToOfflineOverLay.mute();
+    ToOfflineOverLay.pause();
     // A refused switch has already led to the login page.
     if (hasChanged) storage.gotoHomePage(this.props.navigation);
   };

@@ -1,6 +1,7 @@
 import { mkdirSync, utimesSync, writeFileSync } from 'node:fs';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import * as ImagePicker from 'expo-image-picker';
+import * as MediaLibrary from 'expo-media-library';
 import * as ExpoNetwork from 'expo-network';
 import { zipSync } from 'fflate';
 import type { ComponentProps } from 'react';
@@ -35,6 +36,10 @@ interface Device {
   givenUp: string[];
   /** What the album and other apps got. */
   handedOut: string[];
+  /** What is special about each photo that the user chooses. */
+  album: Partial<ImagePicker.ImagePickerAsset>[];
+  /** How many pictures have lain in the memory at once. */
+  mostDrawn: number;
   /** The message that started the app. */
   tapped: object | null;
   /** After an update of the app an iPhone has moved its folders. */
@@ -139,33 +144,51 @@ it('hands pictures and documents out under names that others understand', async 
   const [photo, drawing] = [`${files.cacheRoot}/9f2c11.0`, `${files.cacheRoot}/4101_3001_2.pdf`];
   for (const path of [photo, drawing]) await files.writeText(path, 'content');
   await album.save(files.address(photo));
+  // Fetched long ago, it is still in others' hands when the app starts anew.
+  utimesSync(drawing, 1000, 1000);
   await openFile(drawing, '1#楼/布置图.pdf');
+  await photoManager.dropOldFiles(
+    () => '',
+    () => false,
+  );
   const names = device.handedOut.map(path => path.slice(path.lastIndexOf('/') + 1));
   expect(names).toEqual([expect.stringMatching(/^\d+\.jpg$/), '1#楼_布置图.pdf']);
+  expect(await files.exists(device.handedOut[1])).toBe(true);
 });
 
 it('opens a message once, however often Android starts the page that it opened', async () => {
   const onMessage = jest.fn();
-  const start = (identifier: string) =>
+  const start = (identifier: string, date = 1) =>
     jest.isolateModulesAsync(async () => {
-      device.tapped = { notification: { request: { identifier, content: { data: { tenantId: '9001' } } } } };
+      const request = { identifier, content: { data: { tenantId: '9001' } } };
+      device.tapped = { notification: { request, date } };
       require('@/platform/push').push.addListener(onMessage);
       await new Promise(resolve => setTimeout(resolve));
     });
   for (const identifier of ['first', 'first', 'second', 'first']) await start(identifier);
   expect(onMessage).toHaveBeenCalledTimes(2);
+  // In the place of the first one.
+  await start('first', 2);
+  expect(onMessage).toHaveBeenCalledTimes(3);
 });
 
 it('drops what chosen files have left behind a week ago, but what is still needed', async () => {
   const folder = `${device.root}/Library/Caches/ImagePicker`;
-  const weekAgo = Date.now() / 1000 - 8 * 24 * 60 * 60;
-  for (const name of ['old.jpg', 'kept.jpg', 'new.jpg']) {
+  const weekAgo = Math.floor(Date.now() / 1000) - 8 * 24 * 60 * 60;
+  const times = {
+    'old.jpg': weekAgo,
+    'kept.jpg': weekAgo,
+    'missed.jpg': weekAgo - 60,
+    'new.jpg': Date.now() / 1000,
+  };
+  for (const [name, time] of Object.entries(times)) {
     await files.writeText(`${folder}/${name}`, 'a photo');
-    if (name !== 'new.jpg') utimesSync(`${folder}/${name}`, weekAgo, weekAgo);
+    utimesSync(`${folder}/${name}`, time, time);
   }
-  await photoManager.dropOldFiles(() => `["${folder}/kept.jpg"]`);
+  const isMissed = (time: number) => time < weekAgo * 1000;
+  await photoManager.dropOldFiles(() => `["${folder}/kept.jpg"]`, isMissed);
   const left = (await files.list(folder)).map(({ name }) => name);
-  expect(left).toEqual(expect.arrayContaining(['kept.jpg', 'new.jpg']));
+  expect(left).toEqual(expect.arrayContaining(['kept.jpg', 'missed.jpg', 'new.jpg']));
   expect(left).not.toContain('old.jpg');
 });
 
@@ -184,6 +207,30 @@ it('shows the days of a building', () => {
 it('knows when a photo of the album was taken', async () => {
   const photos = await photoManager.pickerImages(() => undefined, 1);
   expect(photos).toMatchObject([{ takenAt: new Date(2026, 4, 3, 8, 5, 9).getTime() }]);
+});
+
+it('makes photos that browsers can show, and keeps no more than one in the memory', async () => {
+  const large = { width: 4000, height: 3000 };
+  device.album = [large, { mimeType: 'image/heic' }, large, { mimeType: 'image/jpeg' }];
+  device.mostDrawn = 0;
+  const photos = await photoManager.pickerImages(() => undefined, 4);
+  device.album = [{}];
+  const folders = photos.map(({ path }) => path.split('/').at(-2));
+  expect(folders).toEqual(['ImageManipulator', 'ImageManipulator', 'ImageManipulator', 'ImagePicker']);
+  // The photo, and what is drawn of it.
+  expect(device.mostDrawn).toBe(2);
+});
+
+it('says in words of its own what the system refuses', async () => {
+  const { launchCameraAsync, launchImageLibraryAsync } = ImagePicker;
+  for (const open of [launchCameraAsync, launchImageLibraryAsync])
+    jest.mocked(open).mockRejectedValueOnce(new Error('User rejected permissions'));
+  const cover = () => undefined;
+  await expect(photoManager.takePhoto(cover)).rejects.toThrow('无法拍照');
+  await expect(photoManager.pickerImages(cover, 3)).rejects.toThrow('读取失败');
+  const denied = { granted: false } as MediaLibrary.PermissionResponse;
+  jest.spyOn(MediaLibrary, 'requestPermissionsAsync').mockResolvedValueOnce(denied);
+  expect(await album.save('file:///a.jpg')).toMatch('没有相册权限');
 });
 
 it('finds the photo that was taken while the app ended', async () => {

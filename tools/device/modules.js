@@ -20,6 +20,9 @@ const device = {
   isStalled: false,
   givenUp: [],
   handedOut: [],
+  album: [{}],
+  drawn: 0,
+  mostDrawn: 0,
   tapped: null,
   secrets: new Map(),
   values: new Map(),
@@ -133,13 +136,17 @@ const own = uri => {
 };
 
 jest.doMock('expo-file-system/legacy', () => ({
-  copyAsync: async ({ from, to }) => fs.copyFileSync(toPath(from), own(to)),
+  copyAsync: async ({ from, to }) => {
+    fs.copyFileSync(toPath(from), own(to));
+    const { atime, mtime } = fs.statSync(toPath(from));
+    fs.utimesSync(own(to), atime, mtime);
+  },
   moveAsync: async ({ from, to }) => fs.renameSync(own(from), own(to)),
   deleteAsync: async uri => fs.rmSync(own(uri), { recursive: true, force: true }),
   cacheDirectory: `${toUri(path.join(device.root, 'Library/Caches'))}/`,
   readDirectoryAsync: async uri => fs.readdirSync(toPath(uri)),
   getInfoAsync: async uri => {
-    const bytes = fs.readFileSync(toPath(uri));
+    const bytes = fs.statSync(toPath(uri)).isDirectory() ? '' : fs.readFileSync(toPath(uri));
     const md5 = createHash('md5').update(bytes).digest('hex');
     const modificationTime = fs.statSync(toPath(uri)).mtimeMs / 1000;
     return { exists: true, uri, size: bytes.length, md5, modificationTime };
@@ -210,19 +217,49 @@ jest.doMock('react-native-zip-archive', () => ({
     }),
 }));
 
-const takePhoto = async ({ exif }) => {
-  const file = path.join(device.root, 'Library/Caches/ImagePicker/photo 1.jpg');
+const writePicture = name => {
+  const file = path.join(device.root, 'Library/Caches', name);
   fs.mkdirSync(path.dirname(file), { recursive: true });
   fs.writeFileSync(file, Buffer.from('the photo'));
-  const photo = { uri: toUri(file), fileName: 'IMG_0001.HEIC', width: 1600, height: 1200 };
-  return { assets: [{ ...photo, exif: exif ? { DateTimeOriginal: '2026:05:03 08:05:09' } : null }] };
+  return toUri(file);
 };
+const takePhoto = async ({ exif }) => ({
+  assets: device.album.map((own, index) => ({
+    uri: writePicture(`ImagePicker/photo ${index + 1}.jpg`),
+    fileName: `IMG_000${index + 1}.HEIC`,
+    width: 1600,
+    height: 1200,
+    exif: exif ? { DateTimeOriginal: '2026:05:03 08:05:09' } : null,
+    ...own,
+  })),
+});
+
+/** Takes the memory of a whole picture until it is given back. */
+const drawing = members => {
+  device.drawn += 1;
+  device.mostDrawn = Math.max(device.mostDrawn, device.drawn);
+  const release = () => {
+    device.drawn -= 1;
+  };
+  return { ...members, release };
+};
+const saveDrawn = async () => ({ uri: writePicture(`ImageManipulator/${Math.random()}.jpg`) });
+jest.doMock('expo-image-manipulator', () => ({
+  SaveFormat: { JPEG: 'jpeg' },
+  ImageManipulator: {
+    manipulate: () =>
+      drawing({
+        resize: () => undefined,
+        renderAsync: async () => drawing({ width: 1600, height: 1200, saveAsync: saveDrawn }),
+      }),
+  },
+}));
 
 jest.doMock('expo-image-picker', () => ({
   UIImagePickerPreferredAssetRepresentationMode: {},
   requestCameraPermissionsAsync: async () => ({ granted: true }),
-  launchCameraAsync: takePhoto,
-  launchImageLibraryAsync: takePhoto,
+  launchCameraAsync: jest.fn(takePhoto),
+  launchImageLibraryAsync: jest.fn(takePhoto),
   getPendingResultAsync: async () => null,
 }));
 jest.doMock('expo-notifications', () => ({

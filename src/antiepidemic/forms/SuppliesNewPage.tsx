@@ -60,12 +60,12 @@ interface State {
   company?: DictItem;
 }
 
-const fetchChoices = async (): Promise<Choices> => {
+const fetchChoices = async (isIssue: boolean): Promise<Choices> => {
   const [companies, articles] = await Promise.all([
-    getLaborSystemCompany(storage.loadProject()),
+    isIssue ? getLaborSystemCompany(storage.loadProject()) : null,
     getAntiEpidemicSuppliesDict(),
   ]);
-  return { companies: companies.data, articles: articles.data ?? [] };
+  return { companies: companies?.data ?? [], articles: articles.data ?? [] };
 };
 
 const isIssue = (params: Params) => params?.tab?.type === 'outStock';
@@ -200,7 +200,9 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   );
 
   render() {
-    return <Loaded followsWrites={false} fetchData={fetchChoices} render={this.renderForm} />;
+    return (
+      <Loaded followsWrites={false} fetchData={() => fetchChoices(this.isIssue)} render={this.renderForm} />
+    );
   }
 }
 

@@ -62,11 +62,16 @@ interface State {
 export class RecordList<Row> extends Component<{ kind: RecordKind<Row> }, State> {
   state: State = { filter: this.props.kind.startFilter(), entries: [] };
 
-  async componentDidMount() {
-    // Without the entries the list can't be narrowed to one of them, and is still of use.
+  componentDidMount() {
+    this.loadEntries();
+  }
+
+  /** Without the entries the list can't be narrowed to one of them, and is still of use. */
+  private loadEntries = async () => {
+    if (this.state.entries.length > 0) return;
     const answer = await this.props.kind.loadEntries?.().catch(() => null);
     if (answer?.data) this.setState({ entries: answer.data });
-  }
+  };
 
   private change = (change: Partial<RecordFilter>) =>
     this.setState(({ filter }) => ({ filter: { ...filter, ...change } }));
@@ -75,7 +80,10 @@ export class RecordList<Row> extends Component<{ kind: RecordKind<Row> }, State>
     const { kind } = this.props;
     const { filter, entries } = this.state;
     return (
-      <FilterBar filters={kind.filters.map(toBarFilter => toBarFilter(filter, this.change, entries))}>
+      <FilterBar
+        filters={kind.filters.map(toBarFilter => toBarFilter(filter, this.change, entries))}
+        onOpen={this.loadEntries}
+      >
         {kind.renderHead?.()}
         <Rows kind={kind} filter={filter} />
       </FilterBar>

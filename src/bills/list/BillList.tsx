@@ -67,7 +67,10 @@ class BillListView extends Component<Props, State> {
     this.stopListening?.();
   }
 
-  /** A long run takes minutes, and only at its end the list is loaded anew. */
+  /**
+   * A long run takes minutes, and only at its end the list is loaded anew. Until then nothing but the marks changes:
+   * buttons would move what lies under the finger.
+   */
   private showOutcomes = async () => {
     const { paging } = this.list.current ?? {};
     const entries = paging?.state.rows ?? [];
@@ -75,9 +78,12 @@ class BillListView extends Component<Props, State> {
     const store = this.props.kind.source.openStore();
     const known = await store.withOutcomes(bills).catch(() => bills);
     if (known === bills) return;
-    const renewed = new Map(entries.map((entry, index) => [entry, toBillEntry(known[index])]));
+    const marked = entries.map((entry, index) => {
+      const { qcStateShow, stateColor } = toBillEntry(known[index]).value;
+      return { ...entry, value: { ...entry.value, qcStateShow, stateColor } };
+    });
     // What was loaded meanwhile is newer.
-    paging?.updateRows(rows => rows.map(row => renewed.get(row) ?? row));
+    paging?.updateRows(rows => rows.map(row => marked[entries.indexOf(row)] ?? row));
   };
 
   private fetchData = async (page: number, pages: number): Promise<PageContent<BillEntry>> => {

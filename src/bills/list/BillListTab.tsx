@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import type { StateCount } from '@/core/billTypes';
 import { type FilterData, features } from '@/core/features';
 import { storage } from '@/core/storage';
@@ -47,18 +48,19 @@ export class BillListTab extends Component<Props, State> {
     if (!kind.mayBrowse()) return;
     this.lastCount += 1;
     const count = this.lastCount;
-    try {
-      const project = storage.loadProject();
-      const hasFollowed = this.tabs.some(({ state }) => state === QC_STATE_WAIT_FOR_TRACK);
-      const filter = { ...toInventoryFilter(QC_STATE_WAIT_FOR_TRACK), ...kind.atCheckpoint(checkpoint) };
-      const [{ data }, toFollow] = await Promise.all([
-        kind.bills.getInspectionAndPracticeSummary(project, checkpoint.id, checkpoint.name),
-        hasFollowed ? kind.bills.count(project, filter) : undefined,
-      ]);
-      if (count === this.lastCount) this.setState({ summary: data ?? [], toFollow });
-    } catch {
-      // The counts are an extra; the list itself tells of a lost connection.
-    }
+    const project = storage.loadProject();
+    const hasFollowed = this.tabs.some(({ state }) => state === QC_STATE_WAIT_FOR_TRACK);
+    const filter = { ...toInventoryFilter(QC_STATE_WAIT_FOR_TRACK), ...kind.atCheckpoint(checkpoint) };
+    // The counts are an extra; the list itself tells of a lost connection.
+    const askSummary = () =>
+      kind.bills.getInspectionAndPracticeSummary(project, checkpoint.id, checkpoint.name);
+    const [summary, toFollow] = await Promise.all([
+      askTwice(askSummary).catch(() => null),
+      hasFollowed ? askTwice(() => kind.bills.count(project, filter)).catch(() => null) : undefined,
+    ]);
+    if (count !== this.lastCount) return;
+    if (summary) this.setState({ summary: summary.data ?? [] });
+    if (toFollow !== null) this.setState({ toFollow });
   };
 
   private choose = (activeIndex: number) => {
@@ -80,8 +82,8 @@ export class BillListTab extends Component<Props, State> {
   private toSheet = ({ name, state }: (typeof this.tabs)[number], index: number): Sheet => {
     const { activeIndex, visit, summary, toFollow, filterInfo } = this.state;
     const isFilter = state === QC_STATE_FILTER;
-    const known = state === QC_STATE_WAIT_FOR_TRACK ? toFollow : undefined;
-    const count = isFilter ? Number(filterInfo.hasChange) : (known ?? countState(state, summary));
+    const known = state === QC_STATE_WAIT_FOR_TRACK ? toFollow : countState(state, summary);
+    const count = isFilter ? Number(filterInfo.hasChange) : known;
     return {
       title: name,
       // The tab with all bills has no count.

@@ -92,8 +92,14 @@ export class ModeStorage extends ProjectStorage {
   isTipMeasureGuide = (guide = 1): boolean => !!this.getItem(`__KEY_TIP_MEASURE_GUIDE-${guide}-${this.user}`);
 
   /** What kinds of unit the user belongs to differs from project to project. */
-  setDWInfo = (flag: boolean, key: string) => this.setItem(this.scoped(key), flag);
-  getDWInfo = (key: string): boolean | undefined => this.getItem(this.scoped(key));
+  setDWInfo(flag: boolean, key: string): void {
+    this.setItem(this.scoped(key), flag);
+    this.removeItem(`${key}${this.userName}`);
+  }
+
+  /** An older app knew it of the last project alone. */
+  getDWInfo = (key: string): boolean | undefined =>
+    this.getItem(this.scoped(key)) ?? this.getItem(`${key}${this.userName}`);
   setIsSGDW = (flag: boolean) => this.setDWInfo(flag, '__KEY_IS_SGDW');
   isSGDW = () => this.getDWInfo('__KEY_IS_SGDW');
   setIsJLDW = (flag: boolean) => this.setDWInfo(flag, '__KEY_IS_JLDW');

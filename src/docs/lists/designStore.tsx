@@ -1,9 +1,9 @@
-import type { ReactElement } from 'react';
 import type { DocPrivileges } from '@/api/documents';
 import { features } from '@/core/features';
-import { DOCTYPE_DOC, DOCTYPE_DRAWING, DOCTYPE_MODEL, type DocType } from '@/framework/constants';
+import { DOCTYPE_DOC } from '@/framework/constants';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { NoDataView } from '@/ui/states/NoDataView';
+import { NoFilesView } from '@/ui/states/NoFilesView';
 import type { DocFolder } from './DocFolder';
 import type { DocStore } from './DocStore';
 import { transferEntry } from './projectStore';
@@ -20,12 +20,6 @@ const NOT_WHEN_SEALED = ['copyto', 'moveto', 'rename', 'delete', 'create', 'gran
 const processUserPrivilege = (rights: DocPrivileges, { released }: DocFolder): DocPrivileges =>
   without(features.docOptionRight(rights), ...NEVER, ...(released ? NOT_WHEN_SEALED : []));
 
-const EMPTY: Record<DocType, ReactElement> = {
-  [DOCTYPE_MODEL]: <NoDataView type={NoDataView.TYPE_NO_DATA_MODEL} />,
-  [DOCTYPE_DRAWING]: <NoDataView type={NoDataView.TYPE_NO_DATA_BLUEPRINT} />,
-  [DOCTYPE_DOC]: <NoDataView text="暂无数据" />,
-};
-
 /** The models, drawings and documents of a design phase, in versions. */
 export const designStore: DocStore = {
   page: 'DocFileListView',
@@ -34,5 +28,6 @@ export const designStore: DocStore = {
   extendMenuItems: navigation =>
     features.hasDocExtMenus() && OfflineStateUtil.isOnLine() ? [transferEntry(navigation)] : [],
   hasTiles: ({ docType }) => docType !== DOCTYPE_DOC,
-  renderEmptyView: ({ docType }) => EMPTY[docType],
+  renderEmptyView: ({ docType }) =>
+    docType === DOCTYPE_DOC ? <NoDataView text="暂无数据" /> : <NoFilesView docType={docType} />,
 };

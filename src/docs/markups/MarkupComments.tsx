@@ -24,7 +24,8 @@ interface Props {
 
 interface State {
   paging: PagingState<MarkupComment>;
-  total: number;
+  /** Nothing while nobody has told it. */
+  total?: number;
 }
 
 const keyOf = ({ commentId, id }: MarkupComment): Id => commentId ?? id ?? '';
@@ -39,7 +40,7 @@ export class MarkupComments extends Component<Props, State> {
     fetchData: page => this.fetchData(page),
     onChange: state => this.onChange(state),
   });
-  state: State = { paging: this.paging.state, total: 0 };
+  state: State = { paging: this.paging.state };
 
   componentDidMount() {
     this.paging.start();
@@ -59,7 +60,7 @@ export class MarkupComments extends Component<Props, State> {
 
   private async fetchData(page: number) {
     const answer = await this.calls.listComments(this.props.markupId, page);
-    this.setState({ total: answer.totalElements ?? 0 });
+    this.setState({ total: answer.totalElements });
     return answer;
   }
 
@@ -68,15 +69,18 @@ export class MarkupComments extends Component<Props, State> {
     if (!paging.loading && !paging.failed) this.calls.keepComments?.(this.props.markupId, paging.rows);
   }
 
-  private renderHeader = () => (
-    <>
-      {this.props.renderMarkup()}
-      <View style={styles.title}>
-        <Icon name="icon_doc_comment" size={18} />
-        <Text style={styles.count}>{` 评论(${this.state.total})`}</Text>
-      </View>
-    </>
-  );
+  private renderHeader = () => {
+    const { total } = this.state;
+    return (
+      <>
+        {this.props.renderMarkup()}
+        <View style={styles.title}>
+          <Icon name="icon_doc_comment" size={18} />
+          <Text style={styles.count}>{` 评论${total === undefined ? '' : `(${total})`}`}</Text>
+        </View>
+      </>
+    );
+  };
 
   private renderFooter = () => {
     const { loading, failed } = this.state.paging;

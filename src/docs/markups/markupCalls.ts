@@ -1,5 +1,9 @@
 import type { CommentPage, CommentText, MarkupComment, MarkupFilter, ModelMarkup } from '@/api/markups';
+import type { RequestError } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import {
   addIntegrationModelMarkupComment,
   addModelMarkupComment,
@@ -11,6 +15,7 @@ import {
   deleteModelMarkupComment,
   getIntegrationModelMarkupComments,
   getIntegrationModelMarkups,
+  getMarkupCommentDetail,
   getModelMarkupComments,
   getModelMarkups,
   keepModelMarkupComments,
@@ -49,6 +54,36 @@ const onBuilding = (container: Id, building: Id): MarkupCalls => ({
   deleteComment: (markupId, commentId) => deleteIntegrationModelMarkupComment(container, markupId, commentId),
 });
 
+const isCommentGone = (markupCommentId: Id): Promise<boolean> =>
+  getMarkupCommentDetail({ markupCommentId }).then(
+    ({ markupComment }) => !markupComment,
+    ({ response }: RequestError) => response?.status === 404,
+  );
+
+/** Where an answer got lost, the server is asked what has become of the markup. */
+const withLook = (calls: MarkupCalls): MarkupCalls => {
+  const find = async (id: Id) =>
+    (await calls.list({ deptId: storage.loadProject() })).find(({ markupId }) => isSameId(markupId, id));
+  return {
+    ...calls,
+    close: id =>
+      sendUnlessDone(
+        () => calls.close(id),
+        async () => !!(await find(id))?.closed,
+      ),
+    delete: id =>
+      sendUnlessDone(
+        () => calls.delete(id),
+        async () => !(await find(id)),
+      ),
+    deleteComment: (id, commentId) =>
+      sendUnlessDone(
+        () => calls.deleteComment(id, commentId),
+        () => isCommentGone(commentId),
+      ),
+  };
+};
+
 /** What the server does with the markups of one place. */
 export const markupCalls = ({ modelVersionId, fileId, sourceId, isIntegration }: MarkupPlace): MarkupCalls =>
-  isIntegration ? onBuilding(modelVersionId, sourceId ?? 0) : onFile(modelVersionId, fileId ?? 0);
+  withLook(isIntegration ? onBuilding(modelVersionId, sourceId ?? 0) : onFile(modelVersionId, fileId ?? 0));

@@ -31,7 +31,7 @@ it('shows markups and comments that were read before, and offers nothing that ne
   expect(screen.getAllByLabelText('删除评论')).toHaveLength(1);
   await waitFor(async () => {
     const kept = await new MarkupOfflineStore().getCommentList(3202, 4201, FIRST, 0, 15);
-    expect(kept.content).toHaveLength(2);
+    expect(kept?.content).toHaveLength(2);
   });
   online.unmount();
 

@@ -1,4 +1,5 @@
 import type { MarkupComment } from '@/api/markups';
+import { readWhole } from '@/api/requestList';
 import type { OwnFields } from '@/core/ownFields';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -28,6 +29,8 @@ export interface NewComment {
 
 /** Nobody is told to whom a comment went. */
 const OWN_FIELDS = ['content'] as const satisfies OwnFields<NewComment>;
+
+const MOST_COMMENTS = 200;
 
 export const SEND_FAILED = '评论发送失败';
 
@@ -88,8 +91,14 @@ export const sendComment = async (
   const { record, hasOldContent } = await attempt.send(text, {
     create,
     listNewest: async () => {
-      const { content } = await calls.listComments(await findMarkupId(), 0);
-      return { data: (content ?? []).map(comment => ({ ...comment, id: idOf(comment) })) };
+      const id = await findMarkupId();
+      const load = async (page: number) => {
+        const { content, ...rest } = await calls.listComments(id, page);
+        return { data: { ...rest, content: content ?? [] } };
+      };
+      // Nothing says in which order they come.
+      const { data } = await readWhole(load, 0, MOST_COMMENTS);
+      return { data: data.content.map(comment => ({ ...comment, id: idOf(comment) })) };
     },
     own: OWN_FIELDS,
     async change(older) {

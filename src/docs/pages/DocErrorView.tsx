@@ -1,11 +1,11 @@
 import type { RequestError } from '@/core/http';
-import { LoadErrorView } from '@/ui/lists/listParts';
+import { LoadErrorView, reasonOf } from '@/ui/lists/listParts';
 
 /** For these the app has texts of its own; others come in the server's language. */
 const EXPLAINED = [401, 403, 500];
 
-const textOf = ({ message, response }: RequestError) =>
-  EXPLAINED.includes(response?.status ?? 0) ? message : undefined;
+const textOf = (error: RequestError) =>
+  EXPLAINED.includes(error.response?.status ?? 0) ? error.message : reasonOf(error);
 
 export const describeDocFailure = async (error: unknown) => ({
   OffNetWork: (error as RequestError).OffNetWork,

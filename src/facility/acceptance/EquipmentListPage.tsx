@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type FacilityFilter, getFacilityCount } from '@/api/facility';
+import { askTwice } from '@/core/askTwice';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -66,7 +67,7 @@ export class EquipmentListPage extends Component<{ navigation: Navigation }, Sta
     this.lastCount += 1;
     const count = this.lastCount;
     // The counts are an extra; the list itself tells of a lost connection.
-    const answer = await getFacilityCount(storage.loadProject()).catch(() => null);
+    const answer = await askTwice(() => getFacilityCount(storage.loadProject())).catch(() => null);
     if (answer?.data && count === this.lastCount) this.setState({ counts: answer.data });
   };
 

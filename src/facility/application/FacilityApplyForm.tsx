@@ -22,16 +22,17 @@ interface Props {
   application: Application;
   /** Nothing until they are loaded. */
   choices?: Choices;
+  hasFailed: boolean;
   onChange(changes: Partial<Application>): void;
 }
 
-const SegmentRow = ({ application, choices, onChange }: Props) => {
+const SegmentRow = ({ application, choices, hasFailed, onChange }: Props) => {
   const { segments = [] } = choices ?? {};
   return (
     <ActionSheetSelectRow
       title="标段"
       showRequired
-      initial={!!choices}
+      initial={hasFailed ? undefined : !!choices}
       dataList={segments}
       selectIndex={segments.findIndex(({ id }) => isSameId(id, application.segment?.id))}
       selectCallback={segment => {
@@ -85,7 +86,7 @@ const DeliveryRows = (props: Props) => {
   );
 };
 
-const PeopleRows = ({ navigation, application, choices, onChange }: Props) => {
+const PeopleRows = ({ navigation, application, choices, hasFailed, onChange }: Props) => {
   const { receiver, supervisor, owner, notificationUsers } = application;
   const { owners = [] } = choices ?? {};
   return (
@@ -106,7 +107,7 @@ const PeopleRows = ({ navigation, application, choices, onChange }: Props) => {
       />
       <ActionSheetSelectRow
         title="建设方验收人"
-        initial={!!choices}
+        initial={hasFailed ? undefined : !!choices}
         dataList={owners}
         selectIndex={owners.findIndex(({ userId }) => userId === owner?.userId)}
         selectCallback={person => onChange({ owner: person })}

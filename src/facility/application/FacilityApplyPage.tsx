@@ -90,6 +90,7 @@ class FacilityApplyView extends Component<Props, State> {
           navigation={navigation}
           application={application}
           choices={choices}
+          hasFailed={hasFailed}
           onChange={this.change}
         />
       </FormPage>

@@ -85,6 +85,20 @@ it.each(KINDS)(
   },
 );
 
+it('finds a delivery that came weeks ago behind the newer ones', async () => {
+  await server.control('settings', { ignoresRepeatKeys: true });
+  const application = await fill();
+  for (let count = 0; count < 20; count += 1) await sendApplication(application, new Attempt());
+  const old = { ...application, approachDate: Date.now() - 40 * 86_400_000 };
+  const attempt = new Attempt();
+  const path = '/quality/1001/facilityAcceptances/commit';
+  await server.control('faults', { path, afterStore: true, status: 502, times: 1 });
+  await expect(sendApplication(old, attempt)).rejects.toThrow();
+  await sendApplication(old, attempt);
+  const sent = (await server.control('log')).filter((entry: { path: string }) => entry.path === path);
+  expect(sent).toHaveLength(21);
+});
+
 it('sends a change anew that never reached the server', async () => {
   const application = await fill();
   const attempt = new Attempt();

@@ -5,6 +5,7 @@ import { type OwnFields, PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { type Attempt, NEWEST, type Sent } from '@/forms/Attempt';
+import { formatShortDay } from '@/framework/formatTime';
 import type { RelevantModel } from '@/services/bimPages';
 import { requireNetwork } from '@/services/requireNetwork';
 import type { PickedUser } from '@/ui/userPicker/memberLists';
@@ -110,6 +111,17 @@ const OWN_FIELDS: OwnFields<ReturnType<typeof toBody>> = [
   { files: PHOTO_FIELDS, notificationUsers: ['userId'] },
 ];
 
+const DAY_MS = 86_400_000;
+const MOST_ON_A_PAGE = 50;
+
+/** Lists begin with the latest delivery, and this one can have come weeks ago. */
+const listAround = (times: number[]) =>
+  getFacilityAcceptances(storage.loadProject(), NEWEST.page, MOST_ON_A_PAGE, {
+    sources: ['MINE'],
+    startDate: formatShortDay(Math.min(...times) - DAY_MS),
+    endDate: formatShortDay(Math.max(...times) + DAY_MS),
+  });
+
 /** Applies for the acceptance of a delivery. */
 export const sendApplication = async (
   application: Application,
@@ -120,7 +132,10 @@ export const sendApplication = async (
   const body = { ...toBody(application), files: await uploadPhotos(application.files) };
   const sent = await attempt.send(body, {
     create: (content, key) => commitFacilityAcceptance(project, content, key),
-    listNewest: () => getFacilityAcceptances(project, NEWEST.page, NEWEST.size, { sources: ['MINE'] }),
+    listNewest: () => {
+      const tried = attempt.openTry?.contents.length ? attempt.openTry.contents : [body];
+      return listAround((tried as (typeof body)[]).map(one => Date.parse(one.approachDate)));
+    },
     own: OWN_FIELDS,
     // They name no author, but all of these are the user's.
     isAnonymous: true,

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import { besideOthers } from '@/core/http';
 import { storage } from '@/core/storage';
 import { QC_STATE_EDIT, QC_STATE_NOT_STANDARD, QC_STATE_STANDARD } from '@/framework/constants';
@@ -28,10 +29,10 @@ interface State {
   counts: number[];
 }
 
-/** For servers whose counts have other names. */
-const countList = async (state: string): Promise<number> => {
+/** For servers whose counts have other names; nothing without an answer. */
+const countList = async (state: string): Promise<number | undefined> => {
   const ask = () => equipmentList(storage.loadProject(), state, 0, 1);
-  return (await besideOthers(ask).catch(() => null))?.data?.totalElements ?? 0;
+  return (await askTwice(() => besideOthers(ask)).catch(() => null))?.data?.totalElements;
 };
 
 /** The records of the project under tabs for their states. */
@@ -48,13 +49,14 @@ export class EquipmentListView extends Component<object, State> {
     this.lastCount += 1;
     const count = this.lastCount;
     // The counts are an extra; the list itself tells of a lost connection.
-    const answer = await equipmentListNum(storage.loadProject()).catch(() => null);
+    const answer = await askTwice(() => equipmentListNum(storage.loadProject())).catch(() => null);
     if (!answer?.data || count !== this.lastCount) return;
     const known: Record<string, number | undefined> = answer.data;
     const counts = await Promise.all(
       EQUIPMENT_RECORD_STATUS_LIST.map(({ state, count: name }) => known[name] ?? countList(state)),
     );
-    if (count === this.lastCount) this.setState({ counts });
+    if (count !== this.lastCount) return;
+    this.setState(({ counts: last }) => ({ counts: counts.map((number, index) => number ?? last[index]) }));
   };
 
   private fetchPage = (state: string) => (page: number) => {

@@ -10,7 +10,9 @@ import { Toast } from '@/framework/Toast';
 import { AboveKeyboard } from '@/platform/keyboard';
 import { platform } from '@/platform/platform';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
+import { requireNetwork } from '@/services/requireNetwork';
 import { BarItems } from '@/ui/bars/BarItems';
+import { reasonOf } from '@/ui/lists/listParts';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
@@ -43,6 +45,7 @@ export class FeedbackPage extends Component<Props, Feedback> {
     if (fault) return Toast.info(fault, 1);
     await oneWrite(async () => {
       try {
+        await requireNetwork();
         const { hasOldContent } = await this.kept.attempt.send(this.state, {
           create: feedbacks,
           // Nobody can read them in the app.
@@ -51,8 +54,8 @@ export class FeedbackPage extends Component<Props, Feedback> {
         });
         if (hasOldContent) Toast.info(OLD_CONTENT, 3);
         else Toast.success('提交成功', 1);
-      } catch {
-        return Toast.fail('服务正在维护中，请使用其他联系方式', 1);
+      } catch (error) {
+        return Toast.fail(reasonOf(error) ?? '服务正在维护中，请使用其他联系方式', 1);
       }
       leaveForm(this.props.navigation);
     });

@@ -78,7 +78,10 @@ const loadComment = async ({ targetId = '' }: MarkupMessage) => {
 const mayReply = ({ targetId = '' }: MarkupMessage): Promise<boolean> =>
   markupCommentCheck({ markupCommentId: targetId }).then(
     () => true,
-    () => false,
+    ({ OffNetWork }: RequestError) => {
+      if (OffNetWork) throw new OpenFailure(OPEN_FAILED);
+      return false;
+    },
   );
 
 const loadMarkup = async ({ targetId }: MarkupMessage, { containerId }: LinkParams) => {

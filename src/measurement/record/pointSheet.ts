@@ -42,7 +42,7 @@ export const openSheet = (
     design: toText(designValues?.[0]?.value),
     rows: Array.from({ length: count }, (_, row) =>
       emptyRow(item).map((_empty, position) =>
-        toText(points[row]?.measureValues?.find(({ index }) => index === position)?.value),
+        toText(points[row]?.measureValues?.find(({ index }) => Number(index) === position)?.value),
       ),
     ),
   };

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Dimensions, Pressable, StyleSheet, Text, View } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -20,7 +21,7 @@ const fetchFloors = async (buildingId: Id): Promise<ChosenFloor[]> => {
   const versionId = storage.getModelLatestVersionId() ?? '';
   const [floors, mappings] = await Promise.all([
     getFloorsByBuilding(buildingId),
-    floorMappingsJobsResult(storage.loadProject(), versionId, buildingId).catch(() => null),
+    askTwice(() => floorMappingsJobsResult(storage.loadProject(), versionId, buildingId)).catch(() => null),
   ]);
   return (floors?.data ?? []).map(({ id, name }) => {
     const mapping = mappings?.data?.find(({ projectFloorId }) => isSameId(projectFloorId, id));

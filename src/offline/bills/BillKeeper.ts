@@ -49,10 +49,10 @@ export class BillKeeper extends BillCleaner {
       await tables.backup.saveCopy(row);
       const known = await tables.bills.queryRow(row.key);
       // One that its user has chosen when it was closed already is here to be read.
-      const isForWork = !isClosed(known ? known.qcState : item?.qcState);
+      const isForWork = !isClosed(item ? item.qcState : known?.qcState);
       if (isWaiting(known)) return;
       tables.leave(known);
-      await tables.bills.updateData(isForWork ? { ...row, isForWork } : row);
+      await tables.bills.updateData(item || isForWork ? { ...row, isForWork } : row);
     });
   }
 

@@ -216,14 +216,16 @@ describe('photos', () => {
     });
 
   it('outlive the files of the camera and a restart', async () => {
-    await create([await photo('a.jpg'), { objectId: 'o1', name: 'sent.jpg' }]);
+    const sentAhead = { ...(await photo('b.jpg')), objectId: 'o2' };
+    await create([await photo('a.jpg'), { objectId: 'o1', name: 'sent.jpg' }, sentAhead]);
     await files.unlink(camera);
     DbSchema.close();
     const stored = (await rowOf(LOCAL))?.value ?? '';
     expect(stored).not.toContain(files.lastingRoot);
     const info = await new QualityOfflineStore().getSubmitInfoById(LOCAL);
-    const [first, second] = (info?.props?.files ?? []) as BillFile[];
+    const [first, second, third] = (info?.props?.files ?? []) as BillFile[];
     expect(await files.readText(first.path as string)).toBe('a.jpg');
+    expect(await files.readText(third.path as string)).toBe('b.jpg');
     expect(first).toMatchObject({ name: 'a.jpg', md5: 'a.jpg', randomKey: 'a.jpg' });
     expect(second).toEqual({ objectId: 'o1', name: 'sent.jpg' });
   });
@@ -243,6 +245,9 @@ describe('photos', () => {
     ).rejects.toThrow();
     expect(await rowOf(LOCAL)).toBeNull();
     expect(await kept()).toBe(0);
+    // What the server has is no reason to refuse a bill.
+    await create([{ name: 'gone.jpg', path: `${camera}/gone.jpg`, objectId: 'o1' }]);
+    expect(await rowOf(LOCAL)).not.toBeNull();
   });
 });
 
@@ -420,7 +425,8 @@ describe('long after a bill was closed', () => {
     ],
     ['has a change that was refused', () => download(closed).then(() => log(SERVER, SYNC_FAILED)), true],
     ['shares a photo with what waits', () => download(closed).then(() => log(7, SYNC_WAITING)), false],
-    ['was taken along when it was open', () => choose({}).then(() => choose(closed)), false],
+    ['was taken along when it was open', () => choose({}).then(() => download(closed)), false],
+    ['was open here when it was chosen to be read', () => choose({}).then(() => choose(closed)), true],
     ['was opened', () => download(closed), false],
     ['was chosen to be read', () => choose(closed), true],
     ['was closed of late', () => download({ ...closed, updateTime: NOW + 1 }), true],
@@ -440,6 +446,22 @@ describe('long after a bill was closed', () => {
     expect(await store().exist(SERVER)).toBe(isKept);
     expect(await files.exists(picture())).toBe(isKept || how.startsWith('shares a photo'));
   });
+});
+
+it('gives no new bill the id of one that was sent, also after the clock was put back', async () => {
+  const create = async () =>
+    (await new QualityOfflineStore().createSaveInspection(PROJECT, 'inspection', {})).data.id;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_800_000_000_000);
+  const waiting = await create();
+  clock.mockReturnValue(1_700_000_000_000);
+  const sent = await create();
+  await new QualityOfflineStore().markSent((await entryOf(sent)) as SyncTaskRecord, {
+    id: 9001,
+    code: 'ZJ-9001',
+  });
+  const next = await create();
+  clock.mockRestore();
+  expect(new Set([waiting, sent, next]).size).toBe(3);
 });
 
 it('keeps one key for a create, however often the bill is written before it is sent', async () => {

@@ -181,12 +181,16 @@ export class BillOfflineStore extends BillKeeper implements BillWrites {
   }
 
   /** Two bills can be made within one millisecond. */
-  private async newId({ bills }: BillTables): Promise<Id> {
-    const id = this.kind.toLocalId(Date.now());
+  private async newId({ bills, sync }: BillTables): Promise<Id> {
+    const now = Date.now();
+    const id = this.kind.toLocalId(now);
     const where = 'key >= ? AND key <= ?';
     const args = [id, this.kind.toLocalId(LAST_TIME)];
     const [newest] = await bills.queryRows({ where, args, order: 'key DESC', paging: { page: 0, size: 1 } });
-    return newest ? this.kind.toLocalId(Number(newest.key.slice(1)) + 1) : id;
+    let time = newest ? Number(newest.key.slice(1)) + 1 : now;
+    // Open pages still know a bill by it that was sent since.
+    while (await this.findServerId(this.kind.toLocalId(time), sync)) time += 1;
+    return this.kind.toLocalId(time);
   }
 
   protected write(change: NewChange, repeatKey?: string) {

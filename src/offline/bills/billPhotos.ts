@@ -30,11 +30,17 @@ const newStoredPath = (name = '') => {
 const keepPhoto = async (photo: BillFile, made: string[]): Promise<BillFile> => {
   const { path, url, file, ...rest } = photo;
   const source = path ?? url;
-  if (photo.objectId || !source) return { ...rest, ...(url ? { url } : {}) };
+  if (!source || (photo.objectId && !path)) return { ...rest, ...(url ? { url } : {}) };
   if (isKept(photo)) return { ...rest, storedPath: toStoredPath(source) } as StoredPhoto;
   const storedPath = newStoredPath(photo.name);
   made.push(storedPath);
-  await files.copy(source.replace(/^file:\/\//, ''), toPath(storedPath));
+  try {
+    await files.copy(source.replace(/^file:\/\//, ''), toPath(storedPath));
+  } catch (error) {
+    // The server has it; only here it does not show.
+    if (photo.objectId) return rest;
+    throw error;
+  }
   return { ...rest, storedPath } as StoredPhoto;
 };
 

@@ -1,5 +1,6 @@
 import type { BillFile, Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import { files } from '@/platform/files';
 import { deletePhotos, isKept, parseWithPhotos, toStoredPath, withKeptPhotos } from './billPhotos';
 
 /** What the form of an item holds, as it was typed. */
@@ -10,11 +11,11 @@ export interface ItemDraft {
   files: BillFile[];
 }
 
-/** A photo of the camera can vanish at any time; until it is copied, a draft goes without it. */
-const toStored = (photo: BillFile): BillFile[] => {
-  const { path, url: _address, file: _content, ...rest } = photo;
-  if (photo.objectId) return [rest];
-  return isKept(photo) ? [{ ...rest, storedPath: toStoredPath(path as string) } as BillFile] : [];
+/** Also a photo that still lies with those of open forms: a full phone has no space for its copy. */
+const toStored = ({ path, url: _address, file: _content, ...rest }: BillFile): BillFile[] => {
+  if (rest.objectId) return [rest];
+  const isLasting = path?.startsWith(`${files.lastingRoot}/`);
+  return isLasting ? [{ ...rest, storedPath: toStoredPath(path as string) } as BillFile] : [];
 };
 
 /**

@@ -14,10 +14,10 @@ import { listModuleCodes } from '../rights/storedMenus';
 import { setBasicDataFlag } from './basicDataFlag';
 import { billData } from './billData';
 import { type CacheProgress, CacheRun } from './CacheRun';
-import { modelDataOfflineDownload } from './modelDataOfflineDownload';
+import { BUILDINGS, modelDataOfflineDownload } from './modelDataOfflineDownload';
 import { keepElementProperties } from './placedRecords';
 import { keepStandards, STANDARDS } from './qualityOfflineDownload';
-import { segmentsOfflineDownload } from './segmentsOfflineDownload';
+import { SEGMENTS, segmentsOfflineDownload } from './segmentsOfflineDownload';
 import { unitsOfflineDownload } from './unitsOfflineDownload';
 
 /** They hardly ever change. */
@@ -52,6 +52,11 @@ export class BasicInfoManager extends BasicDataCache {
     });
   }
 
+  /** Whether the last download is to be repeated: a form may lack its lists. */
+  async hasGaps(): Promise<boolean> {
+    return (await this.queryRow(keys.hasGaps))?.value === 'true';
+  }
+
   /** When the download began that has not brought all standards yet. */
   private async getStandardsSince(): Promise<number> {
     return Number((await this.queryRow(keys.standardsSince))?.value ?? 0);
@@ -62,8 +67,15 @@ export class BasicInfoManager extends BasicDataCache {
   }
 
   /** Whether some have never come, and still may. */
-  async lacksStandards(): Promise<boolean> {
+  private async lacksStandards(): Promise<boolean> {
     return (await this.hasOpenStandards()) && (await this.listOldStandards(0)).length > 0;
+  }
+
+  /** What the forms miss most of what has never come, in words for the user. */
+  async findMissing(): Promise<string | undefined> {
+    if (!(await this.getMaxmumSegments())) return SEGMENTS;
+    if (!(await this.getSingleList())) return BUILDINGS;
+    return (await this.lacksStandards()) ? STANDARDS : undefined;
   }
 
   /** Without them everything can be written; a run that breaks off is gone on with by the next one. */
@@ -96,7 +108,8 @@ export class BasicInfoManager extends BasicDataCache {
     const newEnough = now - STANDARDS_LAST_MS;
     try {
       const open = await this.getStandardsSince();
-      const since = open > newEnough ? open : now;
+      // The phone's clock may have been put back since.
+      const since = open > newEnough && open <= now ? open : now;
       await loadRights(run);
       const kinds = this.listKinds();
       await Promise.all([
@@ -110,6 +123,7 @@ export class BasicInfoManager extends BasicDataCache {
       await this.write(run, [
         [keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')],
         [keys.standardsSince, String(since)],
+        [keys.hasGaps, String(run.hasLost)],
       ]);
       setBasicDataFlag(this.projectId);
       await this.finishStandards(run, pace ? newEnough : since);

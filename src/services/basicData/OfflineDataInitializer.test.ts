@@ -107,6 +107,15 @@ it('answers without the server what the server answered', async () => {
   expect(await offline(ask)).toEqual(online);
 });
 
+it('tells that a list has never come, without which no form opens', async () => {
+  await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, drop: true });
+  expect(await init()).toEqual(['标段']);
+  expect(await new BasicInfoManager().findMissing()).toBe('标段');
+  await server.control('faults', []);
+  await init();
+  expect(await new BasicInfoManager().findMissing()).toBeUndefined();
+});
+
 describe('a later download', () => {
   let first: Record<string, unknown>;
   const POINTS = `/quality/${PROJECT}/checkpoints`;
@@ -132,9 +141,10 @@ describe('a later download', () => {
     ['a list never comes', { path: SUPPORTERS, drop: true }, ['参建单位']],
     ['a list is refused', { path: SUPPORTERS, status: 500 }, ['参建单位']],
     ['the user may not see a list', { path: SUPPORTERS, status: 403 }, []],
-  ])('goes on when %s', async (_, fault, missing) => {
+  ])('goes on when %s', async (how, fault, missing) => {
     await server.control('faults', fault);
     expect(await init()).toEqual(missing);
+    expect(await new BasicInfoManager().hasGaps()).toBe(how === 'a list never comes');
     expect(await offline(ask)).toEqual(first);
   });
 });
@@ -158,6 +168,7 @@ describe('the standards, of which there are thousands', () => {
     expect([await hasBasicData(), await isThere(2), await isThere(3)]).toEqual([true, false, true]);
     await expect(offline(() => quality.getStandardsItems(2))).rejects.toThrow('该检查点的质检标准未缓存');
     const manager = new BasicInfoManager();
+    expect(await manager.findMissing()).toBe('质检标准');
     expect(await manager.hasOpenStandards()).toBe(true);
     await server.control('faults', []);
     expect(await countIn(init)).toBe(1);

@@ -63,16 +63,21 @@ it.each<[string, () => undefined | (() => void)]>([
 });
 
 it.each([
-  ['2026-3-5 0:10', 0],
-  ['2026-3-4 23:50', 1],
-  ['2026-3-15 8:00', 1],
-])('asks once a day: after %s %d times', async (time, count) => {
-  cachedTime.mockResolvedValue(time);
-  keepBasicData();
-  keepBasicData();
-  await pass(60);
-  expect(download).toHaveBeenCalledTimes(count);
-});
+  ['2026-3-5 0:10', 0, false],
+  ['2026-3-5 0:10', 1, true],
+  ['2026-3-4 23:50', 1, false],
+  ['2026-3-15 8:00', 1, false],
+])(
+  'asks once a day: after %s %d times (something was left without an answer: %s)',
+  async (time, count, hasGaps) => {
+    cachedTime.mockResolvedValue(time);
+    jest.mocked(BasicInfoManager.prototype.hasGaps).mockResolvedValue(hasGaps);
+    keepBasicData();
+    keepBasicData();
+    await pass(60);
+    expect(download).toHaveBeenCalledTimes(count);
+  },
+);
 
 it('fetches nothing in the enterprise portal, which has no project', async () => {
   storage.savePortalType(storage.enterprise);

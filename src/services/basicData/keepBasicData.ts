@@ -43,7 +43,7 @@ const keep = async (): Promise<void> => {
   isKeeping = true;
   try {
     const manager = new BasicInfoManager();
-    if (await isCachedToday()) {
+    if ((await isCachedToday()) && !(await manager.hasGaps())) {
       if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
     } else {
       await renewCopies(whileResting()).catch(() => undefined);

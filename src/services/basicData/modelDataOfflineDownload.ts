@@ -8,10 +8,14 @@ import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import { downloadModelAndBlueprint } from '../models/fileTrees';
 import type { CacheRun } from './CacheRun';
 
+export const BUILDINGS = '单体';
+
 const keepBuildings = async (run: CacheRun) => {
   const { projectId } = run;
   const versionId = storage.getLatestVersionId(projectId, storage.docBaseUrl(DOCTYPE_MODEL));
-  const buildings = await run.keep(keys.buildings(projectId), '单体', () => getPmbasicBuildings(projectId));
+  const buildings = await run.keep(keys.buildings(projectId), BUILDINGS, () =>
+    getPmbasicBuildings(projectId),
+  );
   const keepBuilding = async ({ id }: { id: string | number }) => {
     await run.keep(keys.floors(projectId, id), '楼层', () => getFloorsByBuilding(projectId, id));
     if (!versionId) return;

@@ -1,5 +1,5 @@
 import type { BillListRow, InventoryFilter } from '@/core/billTypes';
-import type { RequestError } from '@/core/http';
+import { isServerSilent, type RequestError } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -58,6 +58,18 @@ const openKeeper = (source: BillSource, run: CacheRun) => {
   const store = source.openStore();
   const pictures = new ImageDownloader();
   const { projectId } = run;
+  let isListed: Promise<boolean> | undefined;
+  /** While a part of the server is away, its gateway knows none of the bills. */
+  const isGone = async ({ response }: RequestError) => {
+    if (response?.status !== 404) return false;
+    isListed ??= run
+      .ask(() => source.calls.getAll(projectId, 0, 1, {}))
+      .then(
+        () => true,
+        () => false,
+      );
+    return isListed;
+  };
   const keep = async ({ id, inspectionType: type }: BillListRow, item?: BillListRow): Promise<number> => {
     try {
       const detail = await run.ask(() => readOnline(source.calls, { projectId, id, type }));
@@ -68,7 +80,7 @@ const openKeeper = (source: BillSource, run: CacheRun) => {
       );
       return await keepCopy(store, detail, { item, ...staged }, pictures);
     } catch (error) {
-      if ((error as RequestError).response?.status === 404) await store.forgetSent(id);
+      if (await isGone(error as RequestError)) await store.forgetSent(id);
       throw error;
     }
   };
@@ -104,6 +116,8 @@ export const renewCopies = async (pace?: () => Promise<void>): Promise<void> => 
   const run = new CacheRun(storage.loadProject(), undefined, pace);
   // All at once: the user may open another project meanwhile.
   const keepers = Object.values(billSources).map(source => openKeeper(source, run));
+  // The phone's clock may have been set anew since the server last told its time.
+  if (await isServerSilent(true)) return;
   try {
     for (const { store, renew } of keepers) {
       await renew(await store.listOpen());

@@ -295,6 +295,14 @@ it('looks after the copies of bills by itself: the open ones are read again, the
   ]);
 });
 
+it('leaves all copies while a part of the server is away, which then knows no address', async () => {
+  await run(makeBatch());
+  const { length } = await bills();
+  await server.control('faults', { path: '/quality/', status: 404 });
+  await renewCopies();
+  expect(await bills()).toHaveLength(length);
+});
+
 it.each<[BatchType, string]>([
   ['security', `/safety/${PROJECT}/safetyInventory/all?size=100`],
   ['measurement', `/measurement/${PROJECT}/measurementInventory/all?size=100`],

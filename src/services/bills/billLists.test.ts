@@ -1,5 +1,6 @@
 import type { BillListRow, InventoryFilter } from '@/core/billTypes';
 import { storage } from '@/core/storage';
+import type { PageResult } from '@/core/types';
 import {
   PENDING,
   QC_STATE_Q_EDIT_SUBMIT,
@@ -13,6 +14,8 @@ import { Paging } from '@/ui/lists/paging';
 import { freshServer } from '../../../server/testServer';
 import { qualityBills } from '../qualityService';
 import { OfflineSyncManager } from '../replay/OfflineSyncManager';
+import { billSources } from './sources';
+import { withUnsent } from './withUnsent';
 
 const server = freshServer('supervisor');
 const PROJECT = 1001;
@@ -117,13 +120,30 @@ describe('with work that waits here', () => {
   });
 });
 
-it('lists a new bill once when the server has it and its answer got lost', async () => {
-  await offline(() => create('墙面空鼓', 'new'));
-  const lost = { method: 'POST', path: `${ROOT}/qualityInspection`, drop: true, afterStore: true };
-  await server.control('faults', lost);
-  await new OfflineSyncManager().syncList();
-  const rows = (await list()).filter(({ description }) => description === BILL.description);
-  expect(rows).toMatchObject([{ qcState: QC_STATE_Q_NEW_SUBMIT }]);
+describe('a new bill that the server has, and whose answer got lost', () => {
+  const send = () => new OfflineSyncManager().syncList();
+  const find = ({ content }: PageResult<BillListRow>) =>
+    content.filter(({ description }) => description === BILL.description);
+  beforeEach(async () => {
+    await offline(() => create('墙面空鼓', 'new'));
+    const lost = { method: 'POST', path: `${ROOT}/qualityInspection`, drop: true, afterStore: true };
+    await server.control('faults', lost);
+  });
+
+  it('is listed once', async () => {
+    await send();
+    const { data } = await qualityBills.getAll(PROJECT, 0, 50);
+    expect(find(data)).toMatchObject([{ qcState: QC_STATE_Q_NEW_SUBMIT }]);
+  });
+
+  it('is listed once when it sets out while the list is read', async () => {
+    const source = billSources.quality;
+    const { data } = await withUnsent(source, { projectId: PROJECT }, async () => {
+      await send();
+      return source.calls.getAll(PROJECT, 0, 50);
+    });
+    expect(find(data)).toMatchObject([{ qcState: QC_STATE_Q_NEW_SUBMIT }]);
+  });
 });
 
 it('calls nothing waiting that has arrived, although the signal went before the bill was read again', async () => {

@@ -30,7 +30,7 @@ import {
 } from '@/framework/constants';
 import { mergeItems, rectificationIdOf } from '@/offline/bills/measurementMerges';
 import type { OpenTry } from '@/offline/SyncRecordTable';
-import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '../findOwnRecord';
+import { findOwnRecord, hasContent, isSameText, isUntouched, type ServerRecord } from '../findOwnRecord';
 import type { ServiceCalls } from './BillSource';
 import { readOnline } from './followOnlineWrite';
 import { takeTurns } from './takeTurns';
@@ -65,7 +65,7 @@ const MOST_MADE = 200;
 export const madeOnline = (type: string): Id[] => storage.getItem(MADE)?.[type] ?? [];
 
 export const noteMadeOnline = (type: string, id: Id): void =>
-  storage.setItem(MADE, { ...storage.getItem(MADE), [type]: [...madeOnline(type), id].slice(-MOST_MADE) });
+  storage.setPart(MADE, type, [...madeOnline(type), id].slice(-MOST_MADE));
 
 /** The parts of a measurement's body lie side by side in its record. */
 const toContent = (body: BillBody): object => {
@@ -96,10 +96,18 @@ export const makeInTurn = <Result>(
 export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean =>
   !!info && hasContent(info, toContent(body), BILL_FIELDS, true);
 
-/** Both ways round: a field that one of them has left out may stand in the other. */
-export const isSameContent = (one: BillBody, other: BillBody, own: OwnFields = BILL_FIELDS): boolean =>
-  hasContent(toContent(one), toContent(other), own, true) &&
-  hasContent(toContent(other), toContent(one), own, true);
+/**
+ * Of two tries of the same form. Both ways round: a field that one of them has left out may stand in the other. Here no
+ * server has touched the text, so that a line end more is a change.
+ */
+export const isSameContent = (one: BillBody, other: BillBody, own: OwnFields = BILL_FIELDS): boolean => {
+  const [first, second] = [one, other].map(toContent) as BillBody[];
+  return (
+    isSameText(first.description ?? '', second.description ?? '', 'description') &&
+    hasContent(first, second, own, true) &&
+    hasContent(second, first, own, true)
+  );
+};
 
 /** Whether a row of the server's list says what was sent, as far as lists tell. */
 export const saysSent = (row: BillListRow, { since, body }: OpenTry): boolean =>

@@ -26,18 +26,21 @@ import { readOnline } from './followOnlineWrite';
 /** Forms that were given up leave theirs behind. */
 const MOST_OPEN = 20;
 
-/** What is open stays so when the app ends, since its form comes back. */
-const openMap = <Value>(name: string) => ({
-  get: (key: string): Value | undefined => storage.getItem(name)?.[key],
-  set(key: string, value: Value) {
-    storage.setPart(name, key, value);
-    for (const old of Object.keys(storage.getItem(name)).slice(0, -MOST_OPEN)) storage.setPart(name, old);
-  },
-  delete: (key: string) => storage.setPart(name, key),
-});
+const OPEN_TRIES = 'openTries';
 
-/** By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. */
-const openTries = openMap<OpenTry>('openTries');
+/**
+ * By the keys of their forms: what was sent to the server without an answer. Only the server knows its fate. It stays
+ * open when the app ends, since its form comes back.
+ */
+const openTries = {
+  get: (key: string): OpenTry | undefined => storage.getItem(OPEN_TRIES)?.[key],
+  set(key: string, value: OpenTry) {
+    storage.setPart(OPEN_TRIES, key, value);
+    const keys = Object.keys(storage.getItem(OPEN_TRIES));
+    for (const old of keys.slice(0, -MOST_OPEN)) storage.setPart(OPEN_TRIES, old);
+  },
+  delete: (key: string) => storage.setPart(OPEN_TRIES, key),
+};
 
 /** By the keys of forms that have come back: whether something else was written into them. */
 const comeBack = new Map<string, boolean>();
@@ -176,36 +179,28 @@ export const createOnline = async (
   return makeInTurn(source.syncType, args[2], make);
 };
 
-/** What was asked of a bill without an answer. */
-const openWork = openMap<true>('openWork');
-
-/** Asks once more after a lost answer; should the server refuse that, `findDone` tells whether it has done the work. */
-const askAgain = async (
-  name: string,
+/**
+ * Should the server refuse it, `findDone` tells whether it has done the work: after a lost answer the user asks once
+ * more, and where a connection breaks the system does so unasked.
+ */
+const askUnlessDone = async (
   ask: () => Promise<Answer>,
   findDone: () => Promise<Answer | null>,
 ): Promise<Answer> => {
-  const isRepeated = openWork.get(name);
-  openWork.set(name, true);
   try {
-    const answer = await ask();
-    openWork.delete(name);
-    return answer;
+    return await ask();
   } catch (error) {
-    if (!isRefusal(error)) throw error;
-    const done = isRepeated ? await findDone() : null;
-    openWork.delete(name);
+    const done = isRefusal(error) ? await findDone() : null;
     if (done) return done;
     throw error;
   }
 };
 
 export const submitOnline = (
-  { calls, syncType }: BillSource,
+  { calls }: BillSource,
   ...[projectId, id, type, bill]: Parameters<BillWrites['editSubmitInspection']>
 ): Promise<Answer<SentBill>> =>
-  askAgain(
-    `submit ${syncType} ${id}`,
+  askUnlessDone(
     () => calls.editSubmitInspection(projectId, id, type, bill),
     async () => {
       const info = (await readOnline(calls, { projectId, id, type }))?.inspectionInfo;
@@ -215,11 +210,10 @@ export const submitOnline = (
   );
 
 export const deleteOnline = (
-  { calls, syncType }: BillSource,
+  { calls }: BillSource,
   ...[projectId, type, id]: Parameters<BillWrites['createDeleteInspection']>
 ): Promise<Answer> =>
-  askAgain(
-    `delete ${syncType} ${id}`,
+  askUnlessDone(
     () => calls.createDeleteInspection(projectId, type, id),
     () =>
       readOnline(calls, { projectId, id, type }).then(

@@ -64,7 +64,9 @@ const findMade = async ({ store, entries }: Unsent, listed: BillListRow[]) => {
     if (id && has(listed, { id })) arrived.push(entry);
   }
   const known = [...(await store.getSentIds()), ...madeOnline(store.kind.type)].map(id => ({ id }));
-  const open = made.flatMap(({ openTry }) => openTry ?? []);
+  // As it is by now: one may have set out since, and be listed before its answer is here.
+  const now = made.length > 0 ? await store.getOpenEntries() : [];
+  const open = now.flatMap(({ id, openTry }) => (isLocalId(id) && openTry) || []);
   const isOwn = (row: BillListRow) => isSameId(row.creatorId, store.author.id) && !has(known, row);
   const twins = listed.filter(row => isOwn(row) && open.some(openTry => saysSent(row, openTry)));
   return { arrived, twins };

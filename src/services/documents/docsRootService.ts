@@ -7,6 +7,7 @@ import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
+import { requireCached } from '../basicData/NotCached';
 
 /** The root folder of one version: where the browser of its files begins. */
 export interface DocRoot {
@@ -23,7 +24,7 @@ export interface DocRoot {
 export const getDocsVersions = async (project: Id, baseUrl: string): Promise<api.DocVersion[]> => {
   const versions = OfflineStateUtil.isOnLine()
     ? (await api.getDocsVersions(project, baseUrl)).data
-    : await new BasicDataCache().getModelVersions(project, baseUrl);
+    : requireCached(await new BasicDataCache().getModelVersions(project, baseUrl));
   return Array.isArray(versions) ? versions : [];
 };
 

@@ -263,7 +263,7 @@ describe('without a network', () => {
   it('has nothing of what was never downloaded', async () => {
     expect(await listFolder(ROOT, { docType: DOCTYPE_DOC })).toEqual([]);
     expect(await getDocsRoot(1001, 3101, '/model')).toEqual({});
-    expect(await getDocsVersions(1001, '/drawing')).toEqual([]);
+    await expect(getDocsVersions(1001, '/drawing')).rejects.toThrow('未缓存');
     expect(await getModelVersions(1001)).toEqual([]);
     expect(await getThumbnailUrl(3102, 4101, 'LARGE', 1)).toBe('');
   });

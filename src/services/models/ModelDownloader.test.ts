@@ -117,6 +117,8 @@ it('takes the place of the earlier revisions of its file, and of no other packag
   const listFirstFolder = async () =>
     (await files.list(new DirManager().getModelPathByVersionIndex(VERSION, 1))).length;
   await downloader.downloadSingleItem(earlier, VERSION);
+  // Its transfer was put off, and half of it lies here.
+  await downloadOnWifi('model', earlier, VERSION);
   const otherKey = `${other.fileId}_${VERSION}_1`;
   // Its package is still being built.
   while (!(await manager.isDownloaded(otherKey))) {
@@ -127,6 +129,7 @@ it('takes the place of the earlier revisions of its file, and of no other packag
   await downloader.downloadSingleItem(file, VERSION);
   expect([...(await manager.getSizes()).keys()].sort()).toEqual([KEY, otherKey].sort());
   expect(await listFirstFolder()).toBe(2);
+  expect(await listBatches()).toEqual([]);
   const trees = new ModelTreeManager();
   const hasTree = async (id: Id, index: number) => !!(await trees.getModelTreeData(VERSION, id, index));
   expect([await hasTree(4101, 1), await hasTree(4101, 2)]).toEqual([false, true]);
@@ -174,6 +177,28 @@ it('stops a transfer without a trace, and starts it again', async () => {
   expect(toast).not.toHaveBeenCalled();
   await downloader.downloadSingleItem(file, VERSION);
   expect(await isKept()).toBe(true);
+});
+
+it('finds without a network what is newer than the basic data', async () => {
+  const cache = new BasicDataCache();
+  const tree = (await cache.getModelList(1001, VERSION, '/model')) ?? [];
+  const isFile = ({ fileId }: ModelFile) => fileId === file.fileId;
+  const lists = [
+    tree.map(entry => (isFile(entry) ? { ...entry, versionIndex: 1 } : entry)),
+    tree.filter(entry => !isFile(entry)),
+    [],
+  ];
+  for (const list of lists) {
+    await new ModelManagerBase().clear();
+    await cache.setModelVersions(1001, []);
+    await cache.setModelList(1001, VERSION, list, '/model');
+    await downloader.downloadSingleItem(file, VERSION);
+    expect(await new ModelManagerBase().getDownloadOfflineAppUrl(4101, VERSION)).toContain('/3102/2/');
+    expect(await new ModelManagerBase().getTree(VERSION)).toHaveLength(tree.length);
+  }
+  expect(await new ModelManagerBase().getDownloadedModelList()).toContainEqual(
+    expect.objectContaining({ fileId: 4101, curIndex: 2 }),
+  );
 });
 
 it('pauses a transfer and keeps its batch record', async () => {

@@ -4,7 +4,7 @@ import { CONVERT_STATUS_SUCCESS } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { partialOf } from '@/offline/downloadFile';
-import { type ModelFile, packageKey } from '@/offline/models/ModelFile';
+import { type ModelFile, packageKey, revisionsOf } from '@/offline/models/ModelFile';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { stayAwake } from '@/platform/stayAwake';
@@ -53,6 +53,17 @@ export class ModelDownloader {
     running.set(key, download);
     await stayAwake(download.finished);
     if (running.get(key) === download) running.delete(key);
+    await this.giveUpEarlier(file, versionId).catch(() => undefined);
+  }
+
+  /** Revisions that were on their way, paused or put off when this one came. */
+  private async giveUpEarlier(file: ModelFile, versionId: Id): Promise<void> {
+    const [own, ...earlier] = revisionsOf(file).map(index => packageKey(file.fileId, versionId, index));
+    if (!(await managerOf(this.type).isDownloaded(own))) return;
+    for (const key of earlier) {
+      const [batch] = await new DownloadingRecordTable().getRecordByKey<PackageBatch>(key);
+      if (batch) await this.cancelDownloadByJobId(batch);
+    }
   }
 
   /** Back to "not downloaded"; files whose package isn't on its way are left alone. */

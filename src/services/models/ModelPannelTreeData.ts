@@ -33,11 +33,12 @@ export interface ModelDrawingSheet {
   viewInfo: { id: Id; name: string };
 }
 
+/** A list that could not be loaded is missing, here and for joined models. */
 export interface ModelTreeData {
-  treeFloorList: ModelTreeNode[];
-  treeBuildList: ModelTreeNode[];
-  floorList: ModelFloor[];
-  drawingList: ModelDrawingSheet[];
+  treeFloorList?: ModelTreeNode[];
+  treeBuildList?: ModelTreeNode[];
+  floorList?: ModelFloor[];
+  drawingList?: ModelDrawingSheet[];
 }
 
 export interface IntegrationDrawingFile {
@@ -56,11 +57,11 @@ export interface IntegrationFile {
 }
 
 export interface IntegrationTreeData {
-  treeFloorList: ModelTreeNode[];
-  treeSpecialtyList: ModelTreeNode[];
-  treeSystemList: ModelTreeNode[];
-  floorList: ModelFloor[];
-  drawingList: IntegrationDrawingFile[];
+  treeFloorList?: ModelTreeNode[];
+  treeSpecialtyList?: ModelTreeNode[];
+  treeSystemList?: ModelTreeNode[];
+  floorList?: ModelFloor[];
+  drawingList?: IntegrationDrawingFile[];
   fileList: IntegrationFile[];
 }
 
@@ -80,19 +81,23 @@ export const addUidToItem = (nodes: ModelTreeNode[], prefix: string): ModelTreeN
   return nodes;
 };
 
-/** A tab that cannot be loaded is empty; the others still show. */
-const orEmpty = async <Item>(request: Promise<Answer>, read = (data: unknown) => data): Promise<Item[]> => {
+/** The others still show without it. */
+const ifLoaded = async <Item>(
+  request: Promise<Answer>,
+  read = (data: unknown) => data,
+): Promise<Item[] | undefined> => {
   try {
     const list = read((await request).data);
     return Array.isArray(list) ? list : [];
   } catch {
-    return [];
+    return undefined;
   }
 };
 
 const loadTree = async (request: Promise<Answer>, prefix: string) => {
   const readItems = (data: unknown) => (data as { items?: ModelTreeNode[] } | null)?.items;
-  return addUidToItem(await orEmpty<ModelTreeNode>(request, readItems), prefix);
+  const nodes = await ifLoaded<ModelTreeNode>(request, readItems);
+  return nodes && addUidToItem(nodes, prefix);
 };
 
 const loadModelTree = async (containerId: Id, fileId: Id, versionIndex: number): Promise<ModelTreeData> => {
@@ -100,12 +105,10 @@ const loadModelTree = async (containerId: Id, fileId: Id, versionIndex: number):
   return {
     treeFloorList: await loadTree(documents.getDocModelTreeFloor(...model), 'modelTreefloor'),
     treeBuildList: await loadTree(documents.getDocModelTreeBuild(...model), 'modelTreebuild'),
-    floorList: await orEmpty(documents.getDocModelFloors(...model)),
-    drawingList: await orEmpty(documents.getDocModelDrawings(...model)),
+    floorList: await ifLoaded(documents.getDocModelFloors(...model)),
+    drawingList: await ifLoaded(documents.getDocModelDrawings(...model)),
   };
 };
-
-const NOTHING: ModelTreeData = { treeFloorList: [], treeBuildList: [], floorList: [], drawingList: [] };
 
 /** The trees, floors and drawings that the panels beside a model show. */
 export const ModelPannelTreeData = {
@@ -116,7 +119,7 @@ export const ModelPannelTreeData = {
       fileId,
       versionIndex,
     );
-    return kept ?? NOTHING;
+    return kept ?? {};
   },
 
   async getIntegrationsTreeData(containerId: Id, integrateId: Id): Promise<IntegrationTreeData> {
@@ -128,12 +131,11 @@ export const ModelPannelTreeData = {
         'integrationTreeSpecialty',
       ),
       treeSystemList: await loadTree(documents.getIntegrationsTreeSystem(...model), 'integrationTreeSystem'),
-      floorList: await orEmpty(documents.getIntegrationsFloors(...model)),
-      drawingList: await orEmpty(documents.getIntegrationsDrawings(...model)),
-      fileList: (await orEmpty<IntegrationFile>(documents.getIntegrationsFiles(...model))).map(file => ({
-        ...file,
-        uId: nextUId('integrationFile'),
-      })),
+      floorList: await ifLoaded(documents.getIntegrationsFloors(...model)),
+      drawingList: await ifLoaded(documents.getIntegrationsDrawings(...model)),
+      fileList: ((await ifLoaded<IntegrationFile>(documents.getIntegrationsFiles(...model))) ?? []).map(
+        file => ({ ...file, uId: nextUId('integrationFile') }),
+      ),
     };
   },
 };

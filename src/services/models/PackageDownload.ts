@@ -1,5 +1,7 @@
 import { isRefusal, readReason } from '@/core/http';
+import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
+import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { DirManager } from '@/offline/DirManager';
 import { downloadFile, partialOf } from '@/offline/downloadFile';
@@ -12,6 +14,7 @@ import { unzip } from '@/platform/unzip';
 import { copyViewerPage } from '@/platform/viewerPage';
 import { BasicInfoManager } from '../basicData/BasicInfoManager';
 import { getThumbnailUrl } from '../documents/docsRootService';
+import { type FileStore, keepListed } from './fileTrees';
 import { JsSdkManager } from './JsSdkManager';
 import { ModelPannelTreeData } from './ModelPannelTreeData';
 import { PackageProgress, type PackageType } from './PackageProgress';
@@ -35,6 +38,7 @@ export class PackageDownload {
   private folder: string;
   private trees = new ModelTreeManager();
   private basicInfo = new BasicInfoManager();
+  private store: FileStore;
 
   constructor(
     private type: PackageType,
@@ -42,6 +46,8 @@ export class PackageDownload {
     private versionId: Id,
   ) {
     this.folder = new DirManager().getModelPathByVersionIndex(versionId, file.versionIndex);
+    const baseUrl = storage.docBaseUrl(type === 'model' ? DOCTYPE_MODEL : DOCTYPE_DRAWING);
+    this.store = { projectId: storage.loadProject(), baseUrl };
     this.progress = new PackageProgress(type, file, versionId, this.folder);
     this.finished = this.run();
   }
@@ -60,6 +66,8 @@ export class PackageDownload {
       if (!address || this.isStopped) return;
       const name = getName(address);
       await manager.names.setModelFileIdOfflineName(key, { name });
+      // The page that offers the file finds it without that as well.
+      await keepListed(this.basicInfo, this.store, this.versionId, this.file).catch(() => undefined);
       await this.fetchPackage(address, name);
     } catch (error) {
       if (this.isStopped) return;

@@ -63,6 +63,25 @@ export const getDocsVersions = async (
   }
 };
 
+/**
+ * Without a network only the list of its version leads to a file. To be told of each that is taken along: it can be newer
+ * than the basic data.
+ */
+export const keepListed = async (
+  cache: BasicDataCache,
+  store: FileStore,
+  versionId: Id,
+  file: ModelFile,
+): Promise<void> => {
+  const { projectId, baseUrl } = complete(store);
+  if (!(await cache.getModelList(projectId, versionId, baseUrl))?.length) {
+    await getDocsVersions(cache, store);
+    const tree = await downloadModelAndBlueprint(store, versionId);
+    await cache.setModelList(projectId, versionId, tree, baseUrl);
+  }
+  await cache.noteModelFile(projectId, versionId, file, baseUrl);
+};
+
 /** The released versions, with their trees read anew; an older tree stays when that fails. */
 export const downloadData = async (cache: BasicDataCache, store: FileStore): Promise<DocVersion[]> => {
   const { projectId, baseUrl } = complete(store);

@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { storage } from '@/core/storage';
 import type { RelevantModel } from '../bimPages';
 import { getModelElementProperty } from './modelService';
@@ -8,5 +9,6 @@ export const findElementName = async ({
   elementId = '',
 }: RelevantModel): Promise<string | undefined> => {
   const versionId = storage.getModelLatestVersionId() ?? '';
-  return (await getModelElementProperty(versionId, strovaFileId, elementId)).data?.data?.name;
+  const ask = () => getModelElementProperty(versionId, strovaFileId, elementId);
+  return (await askTwice(ask)).data?.data?.name;
 };

@@ -40,10 +40,10 @@ it('joins the models of a building, whose floors are those of the project', asyn
   const mappings = (await service.floorMappingsJobsResult(1001, 3102, 5))?.data ?? [];
   const floors = (await getFloorsByBuilding(1001, 5)).data;
   for (const { projectFloorId, modelFloorId } of mappings) {
-    const modelFloor = tree.floorList.find(({ id }) => id === modelFloorId);
+    const modelFloor = tree.floorList?.find(({ id }) => id === modelFloorId);
     expect(floors.find(({ id }) => id === projectFloorId)?.name).toBe(modelFloor?.name);
   }
-  expect(mappings).toHaveLength(tree.floorList.length);
+  expect(mappings).toHaveLength(tree.floorList?.length ?? 0);
 });
 
 it('has the joined models of a building packed', async () => {
@@ -62,7 +62,8 @@ it('has the joined models of a building packed', async () => {
 it('numbers every node of a tree, parents first, and anew at each load', async () => {
   const flatten = (nodes: ModelTreeNode[]): string[] =>
     nodes.flatMap(node => [node.uId, ...flatten(node.items ?? [])]);
-  const load = async () => flatten((await ModelPannelTreeData.getModelTreeData(3102, 4101, 2)).treeBuildList);
+  const load = async () =>
+    flatten((await ModelPannelTreeData.getModelTreeData(3102, 4101, 2)).treeBuildList ?? []);
   const [first, second] = [await load(), await load()];
   expect(first[0]).toMatch(/^modelTreebuild\d+$/);
   const numbers = [...first, ...second].map(uId => Number(uId.replace(/\D/g, '')));

@@ -1,4 +1,5 @@
 import { getAllDeptsList, getMembersList } from '@/api/admin';
+import { askTwice } from '@/core/askTwice';
 import { isMe } from '@/core/isMe';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -32,11 +33,11 @@ const isUnsure = (departments: KnownDepartment[]): boolean =>
 export const cacheDepts = async (): Promise<KnownDepartment[]> => {
   const user = storage.loadTenant();
   const known = listKnown();
-  const listed = (await getAllDeptsList({ types: ['DEPARTMENT'] })).data ?? [];
+  const listed = (await askTwice(() => getAllDeptsList({ types: ['DEPARTMENT'] }))).data ?? [];
   const departments: KnownDepartment[] = [];
   let failure: unknown;
   for (const department of listed) {
-    const answer = await getMembersList(department.id).catch(error => {
+    const answer = await askTwice(() => getMembersList(department.id)).catch(error => {
       failure = error;
     });
     const before = known.find(({ id }) => isSameId(id, department.id));

@@ -1,4 +1,5 @@
 import { getBuildNodes, getInternalNodes, type NodeState } from '@/api/plan';
+import { askTwice } from '@/core/askTwice';
 import { DateUtil } from '@/core/DateUtil';
 import { cacheDepts, getOwnDepartmentIds } from './departmentCache';
 
@@ -14,9 +15,11 @@ export const pendingUntil = (): string => DateUtil.getDay(DAYS_AHEAD);
 export const getInternalNodesNum = async (): Promise<number> => {
   const responsibleDepts = getOwnDepartmentIds(await cacheDepts());
   const query = { endTime: pendingUntil(), status: OPEN_STATES, responsibleDepts, ...COUNT_ONLY };
-  return (await getInternalNodes(query)).data?.totalElements ?? 0;
+  return (await askTwice(() => getInternalNodes(query))).data?.totalElements ?? 0;
 };
 
 /** How many steps of buildings are pending. */
-export const getBuildNodesNum = async (): Promise<number> =>
-  (await getBuildNodes({ endTime: pendingUntil(), ...COUNT_ONLY })).data?.totalElements ?? 0;
+export const getBuildNodesNum = async (): Promise<number> => {
+  const query = { endTime: pendingUntil(), ...COUNT_ONLY };
+  return (await askTwice(() => getBuildNodes(query))).data?.totalElements ?? 0;
+};

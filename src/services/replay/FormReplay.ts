@@ -1,7 +1,12 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
-import type { InspectionForm, InspectionFormBatch, WrittenForm } from '@/core/inspectionFormTypes';
+import {
+  type InspectionForm,
+  type InspectionFormBatch,
+  PLACE_FIELDS,
+  type WrittenForm,
+} from '@/core/inspectionFormTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
 import { followServerId } from '@/core/keptInputs';
@@ -10,6 +15,7 @@ import { InspectionFormOfflineStore } from '@/offline/inspectionForms/Inspection
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { look } from '../bills/findSent';
 import { takeTurns } from '../bills/takeTurns';
+import { hasContent } from '../findOwnRecord';
 import { isInspectionFormCheckCreate } from '../rights';
 import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import { hasBatch } from './hasBatch';
@@ -134,10 +140,10 @@ export class FormReplay {
     }
   }
 
-  private async listPlace({ segmentId, building, position }: InspectionFormBatch): Promise<InspectionForm[]> {
+  private async listPlace(batch: InspectionFormBatch): Promise<InspectionForm[]> {
     const options = { ...this.options, slient: true };
-    const { data } = await api.getInspectionForms(this.projectId, segmentId, options);
-    return (data ?? []).filter(form => form.building === building && form.position === position);
+    const { data } = await api.getInspectionForms(this.projectId, batch.segmentId, options);
+    return (data ?? []).filter(form => hasContent(form, batch, PLACE_FIELDS));
   }
 
   /** What the server has made of a batch whose answer got lost. `isWhole`: the form has nothing else in it. */

@@ -292,6 +292,22 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
     expect(await listChecks()).toEqual([['第一次', '第二次']]);
   });
 
+  it('knows its form again when the server writes down the place in its own way', async () => {
+    await download();
+    const { data } = await offline(() =>
+      forms.addInspectionForm(PROJECT, { ...FORM, building: 'A & B  楼' }, 'form'),
+    );
+    await check(data.id as Id, '第一次');
+    const path = `/vk-business/${PROJECT}/inspectionForms`;
+    await fault(`${path}/inBatch`, { drop: true, afterStore: true });
+    await run();
+    const all: InspectionForm[] = await ask(path);
+    const made = all.find(({ position }) => position === FORM.position);
+    await ask(`${path}/${made?.id}`, 'PUT', { building: 'A &amp; B 楼', position: FORM.position });
+    await sendAgain();
+    expect([await listChecks(), await states()]).toEqual([[['第一次']], [SYNC_DONE]]);
+  });
+
   it.each(LOST)(
     'adds the checks once to the form that a colleague has made for the same place when an answer is lost %s',
     async (_name, how) => {

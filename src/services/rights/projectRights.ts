@@ -46,7 +46,8 @@ export const loadProjectAuthority = async (tenantId: TenantId = '0'): Promise<bo
 /** The rights on the tenant's partner units; without an answer the known ones stay. */
 export const loadPartnerAuthority = async (tenantId?: TenantId): Promise<void> => {
   const rights = await fetchRights(Domvale_MasterData_Partner, tenantId).catch(() => undefined);
-  if (rights) storage.partnerRights = new AuthorityList(rights);
+  const isWanted = !tenantId || isSameId(tenantId, tempProjectTenantId());
+  if (rights && isWanted) storage.partnerRights = new AuthorityList(rights);
 };
 
 export const hasProjectsBrowseAllRight = (): boolean => isHasBrowseAll(storage.projectAuthority);

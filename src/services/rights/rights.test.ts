@@ -221,6 +221,20 @@ it.each([
   );
 });
 
+it.each([
+  ['another tenant', () => rights.setTempProjectTenantId(9002)],
+  ['another user', () => storage.logout()],
+])('forgets what somebody may do with partner units before %s comes', async (_, change) => {
+  await server.enter('owner');
+  rights.setTempProjectTenantId(9001);
+  await rights.loadPartnerAuthority(9001);
+  expect(rights.isHasModifyAll(storage.partnerRights)).toBe(true);
+  change();
+  await server.control('faults', { path: '/', status: 502 });
+  await rights.loadPartnerAuthority(9001);
+  expect(rights.isHasModifyAll(storage.partnerRights)).toBe(false);
+});
+
 it('reads the rights on plan nodes from the enterprise portal', () => {
   storage.saveProject(1001, '');
   storage.setActionRights('Domvale_Project_Internal_Node', ['ModifyAll'], true, 'enterprise');

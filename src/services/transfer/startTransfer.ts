@@ -7,6 +7,7 @@ import type { DirManager } from '@/offline/DirManager';
 import { cancelDownload, docDownloadFile } from '../documents/docDownloadService';
 import { cancelUpload, docUpLoadFile } from '../documents/docUploadService';
 import { withFreeNames } from '../documents/freeNames';
+import { isSameWord } from '../findOwnRecord';
 import type { FileTaskItem, SentFile } from './FileTaskItem';
 
 /** Lets the owner of a transfer end it at any moment, also before there is anything to cancel. */
@@ -51,9 +52,11 @@ const isOf = ({ size, sentSince, replaces }: SentFile, file: DocRecord): boolean
     : !wasBefore(file.createTime, sentSince);
 };
 
+const hasNameOf = (task: FileTaskItem) => (file: DocRecord) => isSameWord(task.name, file.name, 'name');
+
 const hasArrived = (task: FileTaskItem, present: DocRecord[]): boolean => {
-  const file = present.find(({ name }) => name === task.name);
-  if (!file || !isOf(task, file)) return false;
+  const file = present.filter(hasNameOf(task)).find(one => isOf(task, one));
+  if (!file) return false;
   Object.assign(task, { fileId: file.fileId, updateTime: file.createTime });
   return true;
 };
@@ -61,7 +64,7 @@ const hasArrived = (task: FileTaskItem, present: DocRecord[]): boolean => {
 /** An upload can wait for days. What a colleague has put there since under its name stays beside it. */
 const keepOthers = (task: FileTaskItem, present: DocRecord[]): void => {
   const { name, replaces, earlier = [] } = task;
-  const older = present.find(one => one.name === name);
+  const older = present.find(hasNameOf(task));
   if (!older) return;
   const { fileId, versionIndex } = older;
   const isChosen = isSameId(fileId, replaces?.fileId) && isSameId(versionIndex, replaces?.versionIndex);
@@ -70,7 +73,7 @@ const keepOthers = (task: FileTaskItem, present: DocRecord[]): void => {
     return;
   }
   const names = present.map(one => one.name);
-  task.name = withFreeNames([{ name }], names)[0].name;
+  task.name = withFreeNames([{ name }], [name, ...names])[0].name;
 };
 
 const upload = async (

@@ -61,8 +61,10 @@ class StatisticsChartPageView extends Component<BoardPageProps> {
   };
 
   private onFilterChange = (choice: BoardChoice) => {
+    const { board, statisticsData, loadSupporters } = this.props;
     this.choice = choice;
     this.load();
+    if (!statisticsData.supporters) loadSupporters(board);
   };
 
   render() {

@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { DateUtil } from '@/core/DateUtil';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -56,7 +57,9 @@ export const loadSingleChartData = async (board: Board, query: ChartQuery): Prom
 
 /** The project's construction units. */
 export const getSupporters = async (): Promise<Loaded<Supporter[]>> => {
-  const data = await qualityService.getSupporters(storage.loadProject()).catch(() => undefined);
+  const data = await askTwice(() => qualityService.getSupporters(storage.loadProject())).catch(
+    () => undefined,
+  );
   return data ? { success: true, data } : { success: false, data: '获取责任单位失败' };
 };
 

@@ -13,6 +13,7 @@ interface Props {
   designPhaseCodes: DesignStatisticsState['designPhaseCodes'];
   versions: DesignStatisticsState['statisticsVersions'];
   onFilterChange(filter: DesignFilter): void;
+  onOpen(): void;
   children: ReactNode;
 }
 
@@ -60,7 +61,7 @@ export class DesignFilterHeader extends Component<Props, State> {
   };
 
   render() {
-    const { designPhaseCodes, versions, children } = this.props;
+    const { designPhaseCodes, versions, onOpen, children } = this.props;
     const { range, phase, version } = this.state;
     const phases = [ALL_PHASES, ...designPhaseCodes.map(({ props: { name, code } }) => ({ name, code }))];
     const ofPhase = [ALL_VERSIONS, ...toChoices(versions[phase.code])];
@@ -73,6 +74,7 @@ export class DesignFilterHeader extends Component<Props, State> {
           ),
           choiceFilter('版本', ofPhase, version, chosen => this.change({ version: chosen })),
         ]}
+        onOpen={onOpen}
       >
         {children}
       </FilterBar>

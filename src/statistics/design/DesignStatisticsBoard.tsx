@@ -35,7 +35,7 @@ class DesignStatisticsBoardView extends Component<Props, State> {
   private filter = START;
 
   async componentDidMount() {
-    this.props.loadDesignPhaseDict();
+    this.loadChoices();
     this.setState({ source: await StatisticsHelper.loadStatistics2Source() });
   }
 
@@ -50,10 +50,16 @@ class DesignStatisticsBoardView extends Component<Props, State> {
     this.load();
   };
 
+  /** What has not come is asked for again whenever the user looks for it. */
+  private loadChoices = () => {
+    const { designPhaseCodes } = toBoardQuery(this.filter);
+    if (this.props.designPhaseCodes.length === 0) this.props.loadDesignPhaseDict();
+    if (designPhaseCodes) this.props.loadVersions(designPhaseCodes[0]);
+  };
+
   private onFilterChange = (filter: DesignFilter) => {
     this.filter = filter;
-    const query = toBoardQuery(filter);
-    if (query.designPhaseCodes) this.props.loadVersions(query.designPhaseCodes[0]);
+    this.loadChoices();
     this.load();
   };
 
@@ -81,6 +87,7 @@ class DesignStatisticsBoardView extends Component<Props, State> {
         designPhaseCodes={this.props.designPhaseCodes}
         versions={this.props.statisticsVersions}
         onFilterChange={this.onFilterChange}
+        onOpen={this.loadChoices}
       >
         {hasFailed && <RetryBar onPress={this.load} />}
         {source ? (

@@ -68,7 +68,11 @@ export interface DesignChartData {
   chart4Data: ReturnType<typeof formatChart4Data>;
 }
 
-export const loadChartData = async (query: BoardQuery): Promise<Gathered<DesignChartData>> => {
+/** What did not come is not the same as nothing. */
+const isKnown = (...answers: unknown[]) => !answers.includes(undefined);
+
+/** A chart whose numbers did not come is missing. */
+export const loadChartData = async (query: BoardQuery): Promise<Gathered<Partial<DesignChartData>>> => {
   const { data, hasFailed } = await gather([
     getStatisticsBySpecialty(query),
     getStatisticsBySpecialtyAndFinishState(query),
@@ -80,10 +84,10 @@ export const loadChartData = async (query: BoardQuery): Promise<Gathered<DesignC
   return {
     hasFailed,
     data: {
-      chart1Data: formatChart1Data(specialties),
-      chart2Data: formatChart2Data(states, ratios ?? []),
-      chart3Data: formatChart3Data(levels),
-      chart4Data: formatChart4Data(efficiencies),
+      chart1Data: isKnown(specialties) ? formatChart1Data(specialties) : undefined,
+      chart2Data: isKnown(states, ratios) ? formatChart2Data(states, ratios ?? []) : undefined,
+      chart3Data: isKnown(levels) ? formatChart3Data(levels) : undefined,
+      chart4Data: isKnown(efficiencies) ? formatChart4Data(efficiencies) : undefined,
     },
   };
 };

@@ -10,7 +10,7 @@ import { type DocFileItem, getDocsFilesChildrens } from '@/services/documents/do
 import { Icon } from '@/ui/icons/icons';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';
-import { NoDataView } from '@/ui/states/NoDataView';
+import { NoFilesView } from '@/ui/states/NoFilesView';
 import { PackageRow } from './PackageRow';
 
 interface Params extends RouteParams {
@@ -75,15 +75,7 @@ export class BimFileChooserOfflinePage extends Component<Props> {
       data={files}
       keyExtractor={({ fileId }) => String(fileId)}
       renderItem={this.renderFile}
-      ListEmptyComponent={
-        <NoDataView
-          type={
-            this.props.route.params.docType === DOCTYPE_DRAWING
-              ? NoDataView.TYPE_NO_DATA_BLUEPRINT
-              : NoDataView.TYPE_NO_DATA_MODEL
-          }
-        />
-      }
+      ListEmptyComponent={<NoFilesView docType={this.props.route.params.docType} />}
     />
   );
 

@@ -8,6 +8,7 @@ import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
 import { describeProblem } from '@/services/billDownloads/downloads';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { RetryBar } from '@/ui/lists/listParts';
 import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -26,35 +27,49 @@ interface State {
   /** Null while they are being loaded. */
   versionList: DocVersion[] | null;
   selectedVersion?: DocVersion;
+  hasFailed: boolean;
 }
 
 /** The user chooses whose models or drawings he wants to take along. */
 export class StageSelectPage extends Component<Props, State> {
   static navigationOptions = ({ route }: Props) => ({ title: TITLES[route.params.dataType] ?? '' });
 
-  state: State = { stages: null, versionList: [] };
+  state: State = { stages: null, versionList: [], hasFailed: false };
   private isGone = false;
 
-  async componentDidMount() {
-    const stages = await fetchStage(this.props.route.params.type).catch(this.tell);
-    if (this.isGone) return;
-    this.setState({ stages });
-    if (stages.length > 0) this.chooseStage(stages[0]);
+  componentDidMount() {
+    this.load();
   }
 
   componentWillUnmount() {
     this.isGone = true;
   }
 
+  /** The stages or, when only those have not come, the versions of the chosen one. */
+  private load = async () => {
+    const { selectedStage } = this.state;
+    if (selectedStage) return this.loadVersions(selectedStage);
+    this.setState({ hasFailed: false });
+    const stages = await fetchStage(this.props.route.params.type).catch(this.tell);
+    if (this.isGone) return;
+    this.setState({ stages });
+    if (stages.length > 0) this.loadVersions(stages[0]);
+  };
+
   private tell = (error: unknown) => {
-    if (!this.isGone) Toast.info(describeProblem(error), 2);
+    if (this.isGone) return [];
+    Toast.info(describeProblem(error), 2);
+    this.setState({ hasFailed: true });
     return [];
   };
 
-  private chooseStage = async (selectedStage: Stage) => {
-    if (selectedStage.name === this.state.selectedStage?.name) return;
+  private chooseStage = (stage: Stage) => {
+    if (stage.name !== this.state.selectedStage?.name) this.loadVersions(stage);
+  };
+
+  private loadVersions = async (selectedStage: Stage) => {
     const { versionId } = this.state.selectedVersion ?? {};
-    this.setState({ selectedStage, versionList: null, selectedVersion: undefined });
+    this.setState({ selectedStage, versionList: null, selectedVersion: undefined, hasFailed: false });
     const versionList = await fetchVersion(selectedStage).catch(this.tell);
     // The user may have gone on to another stage.
     if (this.isGone || this.state.selectedStage !== selectedStage) return;
@@ -82,7 +97,7 @@ export class StageSelectPage extends Component<Props, State> {
   };
 
   render() {
-    const { stages, selectedStage, versionList, selectedVersion } = this.state;
+    const { stages, selectedStage, versionList, selectedVersion, hasFailed } = this.state;
     if (!stages) return <LoadingView />;
     return (
       <FormPage
@@ -92,6 +107,7 @@ export class StageSelectPage extends Component<Props, State> {
           </FormFooter>
         }
       >
+        {hasFailed && <RetryBar onPress={this.load} />}
         <KLVListRow>
           <ActionSheetSelectView
             title="设计阶段"

@@ -19,6 +19,8 @@ export interface BarFilter {
 
 interface Props {
   filters: BarFilter[];
+  /** Hears that the user looks at the choices: those that have not come can be asked for again. */
+  onOpen?(): void;
   /** What is filtered. */
   children: ReactNode;
 }
@@ -46,7 +48,9 @@ export class FilterBar extends Component<Props, { open: string | null }> {
   };
 
   private press = ({ name, onPress }: BarFilter) => {
-    this.show(onPress || name === this.state.open ? null : name);
+    const opened = onPress || name === this.state.open ? null : name;
+    this.show(opened);
+    if (opened) this.props.onOpen?.();
     onPress?.();
   };
 

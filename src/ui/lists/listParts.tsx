@@ -6,6 +6,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { platform } from '@/platform/platform';
 import { RefreshControl } from '@/platform/RefreshControl';
 import { LoadingView } from '../states/LoadingView';
+import { ModeSuggester } from '../states/ModeSuggester';
 import { NoDataView } from '../states/NoDataView';
 
 /** Few rows at first and around the window, so that thousands of them scroll smoothly. */
@@ -85,6 +86,7 @@ export const LoadingMore = () => (
 /** Under or above rows that are still there. */
 export const RetryBar = ({ onPress }: { onPress(): void }) => (
   <Pressable role="button" style={styles.more} onPress={onPress}>
+    <ModeSuggester />
     <Text style={styles.retry}>加载失败，点击重试</Text>
   </Pressable>
 );

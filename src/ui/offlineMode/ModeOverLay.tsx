@@ -36,6 +36,14 @@ export class ModeOverLay {
     NetWorkUtil.showOverlay(false);
   };
 
+  /** For a change that the line has called for: the signal may have come or gone while nothing could be offered. */
+  pause = () => {
+    this.mute();
+    this.lookLater();
+  };
+
+  private lookLater = () => void setTimeout(() => NetWorkUtil.showOverlay(false), MUTE_MS);
+
   show = (isOverForm = false) => {
     const { canShow = () => true, ...suggestion } = this.rules;
     if (!this.isShow() || !canShow()) return;
@@ -43,7 +51,7 @@ export class ModeOverLay {
     this.isOverForm = isOverForm;
     this.view = overlay.show(
       <ModeSuggestionView suggestion={suggestion} onAccept={this.accept} onClose={this.hide} />,
-      { place: 'bottom' },
+      { place: 'bottom', onClosed: this.onClosed },
     );
     this.hideShow();
   };
@@ -53,6 +61,20 @@ export class ModeOverLay {
     this.view = null;
   };
 
+  /** What it says is no longer so; its user has not answered yet, and is asked again when it is. */
+  takeBack = () => {
+    if (!overlay.isShown(this.view)) return;
+    this.hide();
+    this.setShow();
+  };
+
+  /** A message that was opened takes every sheet away, read or not. */
+  private onClosed = (isWithAll: boolean) => {
+    if (!isWithAll) return;
+    this.setShow();
+    this.lookLater();
+  };
+
   private get staysOnPage(): boolean {
     return this.isOverForm || holdsInput() || FORMS.includes(storage.currentRouteName);
   }
@@ -60,10 +82,8 @@ export class ModeOverLay {
   private accept = () => {
     this.hide();
     const hasChanged = this.rules.change();
-    this.rules.other().mute();
+    this.rules.other().pause();
     this.hideShow();
-    // The signal may have come or gone while nothing could be offered.
-    setTimeout(() => NetWorkUtil.showOverlay(false), MUTE_MS);
     if (!hasChanged || !storage.isLogin() || !storage.hasChoose() || this.staysOnPage) return;
     // A question about the page that goes would stay.
     overlay.hideAll();

@@ -22,11 +22,17 @@ const server = sharedServer();
 const openedPages = () =>
   dispatch.mock.calls.map(([action]) => action.payload.routes.map(({ name }: { name: string }) => name));
 
-/** On a dead line the phone counts as connected, and nothing gets through. */
-type Line = 'good' | 'dead' | 'none';
+/** On a dead line the phone counts as connected, and nothing gets through, or not as far as the server. */
+type Line = 'good' | 'thin' | 'dead' | 'away' | 'none';
+const FAULTS = {
+  thin: { path: '/', status: 503, times: 1 },
+  dead: { path: '/', drop: true },
+  away: { path: '/', status: 503 },
+};
 
 const setLine = async (line: Line) => {
-  await server.control('faults', line === 'dead' ? { path: '/', drop: true } : []);
+  await server.control('faults', []);
+  if (line in FAULTS) await server.control('faults', FAULTS[line as keyof typeof FAULTS]);
   setNetworkState({ type: line === 'none' ? 'none' : 'wifi', isConnected: line !== 'none' });
 };
 
@@ -82,10 +88,39 @@ it('suggests the offline mode once, and takes it back when the network returns',
   expect(await offer('none')).toBeNull();
 });
 
-it('leaves the offer to go online where it is when the network goes again for a moment', async () => {
+it('takes no line for a dead one because a single answer got lost', async () => {
+  start(true, 'HomePage');
+  expect(await offer('none')).toBe(TO_OFFLINE);
+  expect(await offer('thin')).toBeNull();
+});
+
+it.each(['none', 'dead', 'away'] as const)(
+  'offers the way back only while the line is not "%s"',
+  async line => {
+    start(false, 'HomePage');
+    const offers = [await offer('good'), await offer(line), await offer('good')];
+    expect(offers).toEqual([TO_ONLINE, null, TO_ONLINE]);
+  },
+);
+
+it('offers the way back once more when a message has taken the offer away', async () => {
   start(false, 'HomePage');
-  const offers = [await offer('good'), await offer('none'), await offer('dead'), await offer('good')];
-  expect(offers).toEqual(Array(4).fill(TO_ONLINE));
+  expect(await offer('good')).toBe(TO_ONLINE);
+  act(() => overlay.hideAll());
+  expect(readOffer()).toBeNull();
+  await act(() => jest.advanceTimersByTimeAsync(2000));
+  expect(await screen.findByText(TO_ONLINE)).toBeTruthy();
+});
+
+it('asks again whoever closed the offer hours ago and comes back to the app', async () => {
+  start(false, 'HomePage');
+  expect(await offer('good')).toBe(TO_ONLINE);
+  close();
+  await act(async () => NetWorkUtil.comeBack());
+  expect(await offer('good')).toBeNull();
+  jest.setSystemTime(Date.now() + 5 * 60 * 60_000);
+  await act(async () => NetWorkUtil.comeBack());
+  expect(await screen.findByText(TO_ONLINE)).toBeTruthy();
 });
 
 it.each([
@@ -249,10 +284,14 @@ it('looks anew when the mode has changed meanwhile', async () => {
 
 it.each([
   ['a phone that knows the account', 'supervisor', TO_OFFLINE],
+  ['a phone that does not know its password', 'contractor', null],
   ['any other phone', 'owner', null],
-])('offers offline mode on the login page of %s', async (_, userName, text) => {
+])('offers offline mode on the login page of %s: %s', async (_, userName, text) => {
   start(true, 'LoginPage', '');
-  new UserProjectStore().saveUserInfo('supervisor', { klvAccountId: 7, username: 'supervisor' });
+  const accounts = new UserProjectStore();
+  for (const username of ['supervisor', 'contractor'])
+    accounts.saveUserInfo(username, { klvAccountId: 7, username });
+  await accounts.saveAccountInfo('supervisor', 'abc123');
   OfflineStateUtil.setUserName(userName);
   expect(await offer('none')).toBe(text);
 });

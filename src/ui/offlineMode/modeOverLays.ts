@@ -14,7 +14,7 @@ const hasWorkHere = (): boolean =>
   !storage.isEnterprisePortal() && (storage.hasChoose() || !!storage.getProjectRecentList()?.length);
 
 /** Others would be asked for a password that nobody can check. */
-const isKnownHere = (): boolean => !!new UserProjectStore().getUserInfo(storage.getCurrentUsername() ?? '');
+const isKnownHere = (): boolean => new UserProjectStore().isKnown(storage.getCurrentUsername() ?? '');
 
 /** Offered in online mode when the network is gone. */
 export const ToOfflineOverLay: ModeOverLay = new ModeOverLay({

@@ -59,8 +59,9 @@ export class BigImageViewer extends Component<Props, State> {
     if (!address) return Toast.info('图片还未加载');
     Toast.loading('保存中');
     try {
-      await album.save(address);
-      Toast.success('已保存到相册');
+      const refusal = await album.save(address);
+      if (refusal) Toast.fail(refusal);
+      else Toast.success('已保存到相册');
     } catch {
       Toast.fail('保存失败');
     }

@@ -1,11 +1,9 @@
 import { storage } from '@/core/storage';
-import { Toast } from '@/framework/Toast';
 import { loadAuthoritys } from '@/services/rights';
 import { sharedServer } from '../../../server/testServer';
 import { search, searchBimFile, searchReducer } from './searchState';
 
 const server = sharedServer();
-jest.spyOn(Toast, 'info').mockReturnValue();
 
 let state = searchReducer(undefined, { type: '' });
 const dispatch = (action: Parameters<typeof searchReducer>[1]) => {

@@ -88,17 +88,20 @@ export const search =
 /** The server marks what it found in the names. */
 const withoutMarks = (name: string) => name.replace(/<span class='highlight-search'>|<\/span>/g, '');
 
+/** Answers why the search has failed, or nothing. */
 export const searchBimFile =
   (versionId: Id, keywords: string, suffix: string, isModel: boolean) =>
-  async (dispatch: Dispatch): Promise<void> => {
+  async (dispatch: Dispatch): Promise<RequestError | null> => {
     Toast.loading('加载中...');
     try {
       const answer = await searchModuleBlueprint(storage.loadProject(), versionId, keywords, suffix, isModel);
       const bimFiles = (answer.data ?? []).map(file => ({ ...file, name: withoutMarks(file.name) }));
       dispatch({ type: 'SEARCH_BIMFILE_DONE', bimFiles });
+      return null;
+    } catch (error) {
+      return error as RequestError;
+    } finally {
       Toast.hide();
-    } catch {
-      Toast.info('加载失败', 2);
     }
   };
 

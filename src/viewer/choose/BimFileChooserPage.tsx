@@ -7,7 +7,7 @@ import { FilterView } from '@/ui/filters/FilterView';
 import { type FilterGroup, type FilterInfo, flipItem } from '@/ui/filters/filterGroups';
 import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
 import { Loaded } from '@/ui/states/Loaded';
-import { NoDataView } from '@/ui/states/NoDataView';
+import { NoFilesView } from '@/ui/states/NoFilesView';
 import { BimFileRow } from './BimFileRow';
 import {
   type BimFile,
@@ -83,7 +83,7 @@ export class BimFileChooserPage extends Component<Props, State> {
   private renderFiles = ({ files }: BimFileLists) => {
     const { groups, filterCount } = this.state;
     const list = filterBimFile(files, groups);
-    if (list.length === 0) return <NoDataView text={this.isModel ? '暂无模型' : '暂无图纸'} />;
+    if (list.length === 0) return <NoFilesView docType={this.props.route.params.docType} />;
     return (
       <SimpleSearchList
         // A result among other files would be wrong now.

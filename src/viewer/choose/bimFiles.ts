@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -26,8 +27,8 @@ export interface BimFileLists {
 type Place = Pick<RelevantData, 'selectedSegment' | 'buildingId' | 'buildingDisable'>;
 
 /** Names are an extra: without them the files can still be opened. */
-const orNone = async <Item>(request: Promise<{ data: Item[] | null } | null>): Promise<Item[]> =>
-  (await request.catch(() => null))?.data ?? [];
+const orNone = async <Item>(ask: () => Promise<{ data: Item[] | null } | null>): Promise<Item[]> =>
+  (await askTwice(ask).catch(() => null))?.data ?? [];
 
 /** The files of the newest released version; without a network those on the device. */
 const listFiles = async (docType: DocType): Promise<BimFile[]> => {
@@ -49,8 +50,8 @@ const listFiles = async (docType: DocType): Promise<BimFile[]> => {
 export const fetchBimFiles = async (docType: DocType): Promise<BimFileLists> => {
   const [files, buildings, specialties] = await Promise.all([
     listFiles(docType),
-    orNone(getPmbasicBuildings(storage.loadProject())),
-    orNone(getPmbasicSpecialty()),
+    orNone(() => getPmbasicBuildings(storage.loadProject())),
+    orNone(() => getPmbasicSpecialty()),
   ]);
   const named = files.map(file => ({
     ...file,

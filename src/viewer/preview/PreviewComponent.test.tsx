@@ -51,6 +51,13 @@ it('gives a page another code when the old one has lived too long', async () => 
   expect(scene.name).toBe('1#楼-结构.rvt');
 });
 
+it('asks again for a model after an error of the server', async () => {
+  await server.control('faults', { path: '/tolvex/doc/viewing', status: 500, times: 1 });
+  render(<PreviewComponent type="model" containerId={3102} fileId={4101} />);
+  fireEvent.press(await screen.findByText('刷新'));
+  await waitFor(() => expect(injected).toHaveLength(1));
+});
+
 it('asks again for a model after the network was lost, and tells of one that is gone', async () => {
   const loadError = jest.fn();
   await server.control('faults', { path: '/tolvex/doc/viewing', drop: true, times: 1 });

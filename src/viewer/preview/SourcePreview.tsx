@@ -25,6 +25,7 @@ interface State {
   content?: PreviewSource;
   error?: string;
   isOffNetwork?: boolean;
+  canRetry?: boolean;
 }
 
 const isOfModels = ({ type }: PreviewRequest) => /model|drawing|integration/.test(type);
@@ -47,7 +48,7 @@ export class SourcePreview extends Component<Props, State> {
   load = async (): Promise<void> => {
     const { request, onLoaded } = this.props;
     const isWanted = this.latest.begin();
-    this.setState({ error: undefined, isOffNetwork: false });
+    this.setState({ error: undefined, isOffNetwork: false, canRetry: false });
     try {
       const content = await this.loader.loadSource(request);
       if (!isWanted()) return;
@@ -58,8 +59,10 @@ export class SourcePreview extends Component<Props, State> {
       onLoaded?.(content);
       request.onLoadFileMeta?.(content.fileMeta);
     } catch (error) {
-      const { text } = await describeLoadFailure(error);
-      if (isWanted()) this.fail(text, error as RequestError);
+      const { text, canRetry } = await describeLoadFailure(error);
+      if (!isWanted()) return;
+      this.setState({ canRetry });
+      this.fail(text, error as RequestError);
     }
   };
 
@@ -95,9 +98,9 @@ export class SourcePreview extends Component<Props, State> {
   private onLoadEnd = (page: ViewerPage) => this.loader.onLoadEnd?.(page, this.props.request.xdata);
 
   render() {
-    const { content, error, isOffNetwork } = this.state;
+    const { content, error, isOffNetwork, canRetry } = this.state;
     if (isOffNetwork) return <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={this.load} />;
-    if (error) return <NoDataView text={error} />;
+    if (error) return <NoDataView text={error} onRefresh={canRetry ? this.load : undefined} />;
     if (!content?.source) {
       return (
         <View style={styles.loading}>

@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { BASE_UPLOAD_URL, BIZ_URL } from '@/core/config';
 import { getSignedURL, getViewCode } from '@/services/documents/docsRootService';
 import { toJSON } from '@/ui/webPage/pageBridge';
@@ -36,7 +37,7 @@ const modelDrawingLoader: PreviewLoader = {
 
 const docLoader: PreviewLoader = {
   async loadSource({ containerId = '', fileId = '' }) {
-    const code = await getViewCode(containerId, fileId).catch(() => null);
+    const code = await askTwice(() => getViewCode(containerId, fileId)).catch(() => null);
     if (!code) return undefined;
     return { source: { uri: `${BASE_UPLOAD_URL}/viewing/viewCodes/${encodeURIComponent(code)}/view` } };
   },

@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
@@ -31,7 +32,9 @@ export class RecordLayer {
 
   private findBox = async (elementId: Id) => {
     const { versionId = '', fileId } = this.place;
-    const answer = await getModelHistoryElementProperty(storage.loadProject(), versionId, fileId, elementId);
+    const project = storage.loadProject();
+    const ask = () => getModelHistoryElementProperty(project, versionId, fileId, elementId);
+    const answer = await askTwice(ask);
     return answer?.data?.data?.boundingBox;
   };
 
@@ -45,7 +48,7 @@ export class RecordLayer {
       if (isWanted()) this.send(viewerCommands.loadCircleItems(dots));
     };
     try {
-      const records = (await request(storage.loadProject(), fileId))?.data ?? [];
+      const records = (await askTwice(() => request(storage.loadProject(), fileId)))?.data ?? [];
       if (!isWanted()) return;
       this.group(records);
       if (versionId && records.length > 0) await placeOnModel(records, this.findBox, show);

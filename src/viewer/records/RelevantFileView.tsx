@@ -190,7 +190,7 @@ export class RelevantFileView extends Component<Props, State> {
 
   private onLoadFileMeta = (fileMeta?: { fileName?: string }) => {
     this.title = fileMeta?.fileName || (this.file.name ?? '');
-    this.showHeader();
+    this.setState({ hasFailed: false }, this.showHeader);
   };
 
   render() {

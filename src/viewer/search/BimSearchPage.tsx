@@ -2,12 +2,13 @@ import { Component } from 'react';
 import { FlatList, Pressable, StyleSheet, Text } from 'react-native';
 import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
+import type { RequestError } from '@/core/http';
 import { SearchHistory, type SearchType } from '@/core/SearchHistory';
 import { BimFileEntry } from '@/services/BimFileEntry';
 import type { PageType } from '@/services/bimPages';
-import { listTuning } from '@/ui/lists/listParts';
+import { LoadErrorView, listTuning } from '@/ui/lists/listParts';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
-import { BaseSearchPage, type SearchPageProps } from '@/ui/search/BaseSearchPage';
+import { BaseSearchPage, type Search, type SearchPageProps } from '@/ui/search/BaseSearchPage';
 import { type SearchState, searchBimFile, searchBimFileReset } from '@/ui/search/searchState';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { BimFileThumbnail } from '../choose/BimFileThumbnail';
@@ -26,8 +27,19 @@ interface Params {
 interface Props extends SearchPageProps {
   route: { params: SearchPageProps['route']['params'] & Params };
   bimFiles: BimFile[];
-  searchBimFile(versionId: Id, keywords: string, suffix: string, isModel: boolean): Promise<void>;
+  searchBimFile(
+    versionId: Id,
+    keywords: string,
+    suffix: string,
+    isModel: boolean,
+  ): Promise<RequestError | null>;
   searchBimFileReset(): void;
+}
+
+interface State {
+  searchEnd: boolean;
+  /** What was found before isn't what these keywords find. */
+  error: RequestError | null;
 }
 
 const getSearchType = ({ pageType }: Params, isDrawings: boolean): SearchType => {
@@ -39,8 +51,8 @@ const getSearchType = ({ pageType }: Params, isDrawings: boolean): SearchType =>
 };
 
 /** Finds the models or drawings of a version by name. */
-class BimSearchView extends Component<Props, { searchEnd: boolean }> {
-  state = { searchEnd: false };
+class BimSearchView extends Component<Props, State> {
+  state: State = { searchEnd: false, error: null };
   private isDrawings = this.props.route.params.dataType === DRAWINGS;
 
   componentDidMount() {
@@ -48,15 +60,15 @@ class BimSearchView extends Component<Props, { searchEnd: boolean }> {
   }
 
   private search = async (keywords: string) => {
-    this.setState({ searchEnd: false });
+    this.setState({ searchEnd: false, error: null });
     const { modelVersionId } = this.props.route.params;
-    await this.props.searchBimFile(
+    const error = await this.props.searchBimFile(
       modelVersionId,
       keywords,
       this.isDrawings ? 'dwg' : 'rvt',
       !this.isDrawings,
     );
-    this.setState({ searchEnd: true });
+    this.setState({ searchEnd: true, error });
   };
 
   private open(file: BimFile) {
@@ -71,9 +83,11 @@ class BimSearchView extends Component<Props, { searchEnd: boolean }> {
     </Pressable>
   );
 
-  private renderResults = () => {
+  private renderResults = ({ keywords }: Search) => {
     const { bimFiles } = this.props;
-    if (this.state.searchEnd && bimFiles.length === 0) {
+    const { searchEnd, error } = this.state;
+    if (error) return <LoadErrorView error={error} onPress={() => this.search(keywords)} />;
+    if (searchEnd && bimFiles.length === 0) {
       return <NoDataView text="很抱歉，没有找到相关的内容" />;
     }
     return (

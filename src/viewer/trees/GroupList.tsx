@@ -22,7 +22,8 @@ interface RowGroup {
 interface Props {
   builder: TreeBuilder;
   openKey: OpenKey;
-  groups: RowGroup[];
+  /** Missing when they could not be loaded. */
+  groups?: RowGroup[];
 }
 
 /** Leads to the rooms, spaces and drawings of a model; the row tapped last is marked. */
@@ -73,6 +74,7 @@ export class GroupList extends Component<Props, { keyMap: TreeKeyMap }> {
 
   render() {
     const { builder, openKey, groups } = this.props;
+    if (!groups) return <NoDataView text="加载失败" />;
     const filled = groups.filter(({ rows }) => rows.length > 0);
     if (filled.length === 0) return <NoDataView text="暂无数据" />;
     return (

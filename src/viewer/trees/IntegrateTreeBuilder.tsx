@@ -36,16 +36,16 @@ export class IntegrateTreeBuilder extends TreeBuilder<IntegrationTreeData> {
 
   /** The member model that has a drawing view; an empty text when none has it. */
   findDrawingFile(viewId: Id): Id {
-    const file = this.treeData?.drawingList.find(({ drawingSheets }) =>
+    const file = this.treeData?.drawingList?.find(({ drawingSheets }) =>
       drawingSheets?.some(({ viewInfo }) => isSameId(viewInfo.id, viewId)),
     );
     return file?.fileId ?? '';
   }
 
   private makeBranches({
-    treeFloorList,
-    treeSpecialtyList,
-    treeSystemList,
+    treeFloorList = [],
+    treeSpecialtyList = [],
+    treeSystemList = [],
   }: IntegrationTreeData): TreeBranch[] {
     const withSystems = treeSpecialtyList.find(({ name }) => name === WITH_SYSTEMS);
     return [
@@ -80,7 +80,7 @@ export class IntegrateTreeBuilder extends TreeBuilder<IntegrationTreeData> {
     const files: TreeBranch[] = [
       { nodes: groupBySpecialty(fileList), selectKey: 'KEY_SELECT_FILE', openKey: 'KEY_OPEN_FILE' },
     ];
-    const drawings = drawingList.map(({ fileId, fileName, drawingSheets }) => ({
+    const drawings = drawingList?.map(({ fileId, fileName, drawingSheets }) => ({
       id: String(fileId),
       name: fileName,
       rows: (drawingSheets ?? []).map(toDrawingRow(this)),

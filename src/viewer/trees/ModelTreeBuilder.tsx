@@ -61,12 +61,12 @@ export class ModelTreeBuilder extends TreeBuilder<ModelTreeData> {
   }
 
   private makeTabs = (): Sheet[] => {
-    const { treeFloorList = [], treeBuildList = [], floorList = [], drawingList = [] } = this.treeData ?? {};
+    const { treeFloorList = [], treeBuildList = [], floorList, drawingList } = this.treeData ?? {};
     const branches: TreeBranch[] = [
       { root: FLOOR_ROOT, nodes: treeFloorList, selectKey: 'KEY_SELECT_FLOOR', openKey: 'KEY_OPEN_FLOOR' },
       { root: BUILD_ROOT, nodes: treeBuildList, selectKey: 'KEY_SELECT_BUILD', openKey: 'KEY_OPEN_BUILD' },
     ];
-    const drawings = [{ id: '', rows: drawingList.map(toDrawingRow(this)) }];
+    const drawings = drawingList && [{ id: '', rows: drawingList.map(toDrawingRow(this)) }];
     return [
       { title: '构件', render: () => <SelectTree builder={this} branches={branches} /> },
       { title: '房间', render: () => renderAreas(this, 'room', 'KEY_OPEN_ROOM_FLOOR', floorList) },

@@ -13,7 +13,7 @@ import {
 import { type AreaPick, filterByConditions, locateAreaOrRoom, type SceneFile } from './treeCommands';
 
 interface TreeData {
-  floorList: ModelFloor[];
+  floorList?: ModelFloor[];
   fileList?: SceneFile[];
 }
 

@@ -12,7 +12,12 @@ const LISTS = { room: 'rooms', space: 'areas' } as const;
 const PICKS = { room: 'ROOM', space: 'SPACE' } as const;
 
 /** The rooms or spaces of each floor. A tap leaves the view to the model. */
-export const renderAreas = (builder: TreeBuilder, kind: AreaKind, openKey: OpenKey, floors: ModelFloor[]) => {
+export const renderAreas = (
+  builder: TreeBuilder,
+  kind: AreaKind,
+  openKey: OpenKey,
+  floors?: ModelFloor[],
+) => {
   const type: AreaPick['type'] = `TYPE_CLICK_${builder.pickedIn}_${PICKS[kind]}_ITEM`;
   const toGroup = (floor: ModelFloor) => ({
     id: idOf(floor),
@@ -26,7 +31,7 @@ export const renderAreas = (builder: TreeBuilder, kind: AreaKind, openKey: OpenK
       },
     })),
   });
-  return <GroupList builder={builder} openKey={openKey} groups={floors.map(toGroup)} />;
+  return <GroupList builder={builder} openKey={openKey} groups={floors?.map(toGroup)} />;
 };
 
 export const toDrawingRow =

@@ -6,7 +6,7 @@ import { IntegrateTreeBuilder } from './IntegrateTreeBuilder';
 import { ModelTreeBuilder } from './ModelTreeBuilder';
 import type { TreeBuilder } from './TreeBuilder';
 
-freshServer('supervisor');
+const server = freshServer('supervisor');
 
 const watch = (builder: TreeBuilder): string[] => {
   const sent: string[] = [];
@@ -57,4 +57,18 @@ it.each([
       : [...script.matchAll(/"levelName":"(.*?)"/g)].map(([, name]) => name).join(' '),
   );
   expect(summaries).toEqual(expected);
+});
+
+it('tells a list that could not be loaded from an empty one', async () => {
+  await server.control('faults', {
+    path: '/tolvex/doc/model/containers/3102/files/4101/floors',
+    status: 500,
+  });
+  const builder = new ModelTreeBuilder({ containerId: 3102, fileId: 4101, versionIndex: 2 });
+  render(<OverlayHost />);
+  act(() => builder.showTree());
+  fireEvent.press(await screen.findByText('房间'));
+  expect(screen.getByText('加载失败')).toBeTruthy();
+  fireEvent.press(screen.getByText('图纸'));
+  expect(screen.queryByText('加载失败')).toBeNull();
 });

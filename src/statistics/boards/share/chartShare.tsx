@@ -12,8 +12,9 @@ const isWeb = () => platform.os === 'web';
 const saveToAlbum = async ({ name, path }: ChartImage) => {
   // A browser keeps the picture among its downloads, under its name.
   if (isWeb()) return shareFile(path, name);
-  await album.save(files.address(path));
-  Toast.success('已保存至相册');
+  const refusal = await album.save(files.address(path));
+  if (refusal) Toast.fail(refusal);
+  else Toast.success('已保存至相册');
 };
 
 /** The phone asks which app gets the picture. */

@@ -56,6 +56,8 @@ export interface AssessState {
   isLoading: boolean;
   error: RequestError | null;
   data: AssessData;
+  /** What was asked for last. */
+  query?: PlanFilter;
 }
 
 export const ASSESS_MODULE = 'ASSESS_MODULE';
@@ -70,10 +72,15 @@ const initialState: AssessState = { isLoading: true, error: null, data: {} };
 
 const reducer: Reducer<AssessState> = (state = initialState, action) => {
   switch (action.type) {
-    case ACTION_TYPES.ASSESS_LIST_DOING:
-      return { ...state, isLoading: true, error: null };
+    case ACTION_TYPES.ASSESS_LIST_DOING: {
+      const { data } = state;
+      const query = action.query as PlanFilter;
+      // Under another period the old figures would be taken for its own.
+      const isSame = JSON.stringify(query) === JSON.stringify(state.query);
+      return { isLoading: true, error: null, data: isSame ? data : { filter: data.filter }, query };
+    }
     case ACTION_TYPES.ASSESS_LIST_DONE:
-      return { isLoading: false, error: null, data: action.data as AssessData };
+      return { ...state, isLoading: false, error: null, data: action.data as AssessData };
     case ACTION_TYPES.ASSESS_LIST_ERROR:
       return { ...state, isLoading: false, error: action.error as RequestError };
     default:
@@ -103,7 +110,7 @@ export const fetchData =
     const end = (action: Action) => {
       if (isWanted()) dispatch(action);
     };
-    dispatch({ type: ACTION_TYPES.ASSESS_LIST_DOING });
+    dispatch({ type: ACTION_TYPES.ASSESS_LIST_DOING, query: filter });
     const known = getState().assessReducer.data.filter;
     try {
       const [dept, title, choices] = await Promise.all([

@@ -1,6 +1,7 @@
 import { getBuildingBusinessTypeDict } from '@/api/dictionaries';
 import { getBuildCurrentNode, getMilestones } from '@/api/plan';
 import { getBuildStandards } from '@/api/projectBasics';
+import { askTwice } from '@/core/askTwice';
 import type { Building, Id } from '@/core/types';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 
@@ -25,15 +26,15 @@ const getBuildBusinessType = async ({ extData }: Building): Promise<string | und
 };
 
 /** Leaves a few rows empty without it; the page is worth showing all the same. */
-const optional = <Result>(answer: Promise<Result>) => answer.catch(() => undefined);
+const optional = <Result>(ask: () => Promise<Result>) => askTwice(ask).catch(() => undefined);
 
 /** What the server knows of a building, for the rows of its page. */
 export const loadBuildInfo = async (projectId: Id, building: Building) => {
   const [standard, node, milestones, businessType] = await Promise.all([
     getBuildStandards(projectId, building.id),
-    optional(getBuildCurrentNode(projectId, building.id)),
-    optional(getMilestones({ projectId, buildingId: building.id })),
-    optional(getBuildBusinessType(building)),
+    optional(() => getBuildCurrentNode(projectId, building.id)),
+    optional(() => getMilestones({ projectId, buildingId: building.id })),
+    optional(() => getBuildBusinessType(building)),
   ]);
   return (
     standard.data && {

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { parseErrorRespose } from '@/forms/parseErrorRespose';
@@ -18,7 +19,10 @@ interface Props {
   route: { params?: { params?: object } };
 }
 
-const describeFailure = async (error: unknown) => ({ text: await parseErrorRespose(error, '暂无数据') });
+const describeFailure = async (error: unknown) => ({
+  OffNetWork: (error as RequestError).OffNetWork,
+  text: await parseErrorRespose(error, '加载失败'),
+});
 
 /** The buildings that meet the conditions, each with the step that its construction has reached. */
 export class BuildingRetrievalResultPage extends Component<Props> {

@@ -1,0 +1,8 @@
+import { isRefusal } from './http';
+
+/** For what a page shows without a word when it is missing: one answer gets lost easily. */
+export const askTwice = <Result>(ask: () => Promise<Result>): Promise<Result> =>
+  ask().catch(error => {
+    if (isRefusal(error)) throw error;
+    return ask();
+  });
