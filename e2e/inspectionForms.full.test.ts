@@ -149,4 +149,8 @@ test('a check that was begun with a signal is written without one', async () => 
   await phone.setOffline(true);
   await phone.answer('离线模式');
   await submit([], '穿墙管根部密封良好', '提交成功，已完成本道工序检查 已存本机，联网后自动上传');
+  await phone.page.reload();
+  await phone.tap('停止点见证点');
+  await phone.tap(/^地下室防水层/);
+  await phone.see('待同步');
 });

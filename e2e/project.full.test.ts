@@ -267,7 +267,7 @@ test('a message stays open over a form that is done, and a colleague keeps his c
   await phone.tap('项目成员');
   await phone.tap(unit.coperationName);
   await phone.tap(member.name);
-  await phone.tap('编辑');
+  await phone.text('编辑').dblclick({ delay: 50 });
   await phone.input('授权期限（天）').fill('30');
   await askElsewhere(phone, 'PUT', `${PROJECT}/coperationCorps/${unit.id}/coperationRoles/${member.id}`, {
     active: false,

@@ -154,7 +154,7 @@ export const deleteCoperationRole = (projectId: Id, unitId: Id, memberIds: Ids, 
     tenantHeader(tenantId),
   );
 
-/** All partners of the tenant in one page. */
+/** All partners of the tenant. */
 export const getPartners = (tenantId: TenantId = '0') =>
   readWhole(
     (page, size) =>

@@ -134,6 +134,8 @@ it('finds the form of a record under the id that the server has given to it', ()
   openForm(first, about, input);
   first.keepOnDisk();
   const second = startApp();
+  // Another record that the server knew before, under the id that the user has among users.
+  second.followServerId(7, 7);
   second.followServerId('_1700000000000', 9010);
   const renamed = { id: '9010', ...CRACK };
   expect(find(second, 'quality', 9010, {})).toEqual(renamed);

@@ -1,4 +1,5 @@
 import { withCurrentPath } from './formPhotos';
+import { isLocalId } from './isLocalId';
 import { type Form, openInput } from './openInput';
 import { storage } from './storage';
 import type { Id } from './types';
@@ -194,8 +195,9 @@ export const forgetInputs = (
   if (past.length > 0) keepOnDisk();
 };
 
-/** To be told when the server has named a record that was made here: its forms are opened under that id from now on. */
+/** To be told what the server calls a record that was sent: forms of one that was made here are opened under that id now. */
 export const followServerId = (localId: Id, id: Id): void => {
+  if (!isLocalId(localId)) return;
   serverIds.set(String(localId), String(id));
   for (const kept of [...keptInputs]) {
     const [form, input] = withServerIds(kept);

@@ -1,7 +1,7 @@
 import { Component } from 'react';
 import { ActivityIndicator, Keyboard, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { screenChanged } from '@/platform/tapEcho';
+import { pressFailed, screenChanged } from '@/platform/tapEcho';
 import { AppTheme } from './AppTheme';
 import { overlay } from './overlay';
 
@@ -33,8 +33,7 @@ const tellNews = () => {
 
 const put = (next: Notice | null) => {
   clearTimeout(timer);
-  // After a failure there is what was there before, and its user may want to try again at once.
-  if (notice?.isMasked && !next?.isMasked && next?.kind !== 'fail') screenChanged();
+  if (notice?.isMasked && !next?.isMasked) (next?.kind === 'fail' ? pressFailed : screenChanged)();
   notice = next;
   render();
   // What has just ended may be about to say how it went.

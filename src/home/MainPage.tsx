@@ -78,5 +78,5 @@ export class MainPage extends Component<Props> {
 const styles = StyleSheet.create({
   project: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   projectName: { fontSize: 24, lineHeight: 34, fontWeight: 'bold', color: '#FFFFFF' },
-  tenantName: { fontSize: 16, lineHeight: 22, color: 'rgba(255,255,255,0.85)' },
+  tenantName: { fontSize: 16, lineHeight: 22, color: '#FFFFFF' },
 });

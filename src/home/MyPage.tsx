@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons/icons';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { UnsentNumbers, UnsentWorkView } from '@/ui/states/UnsentWorkView';
@@ -12,7 +13,7 @@ export const MyPage = ({ navigation }: { navigation: Navigation }) => {
   const head = (
     <View style={styles.head}>
       <Icon name="icon_mine_default_header" size={90} />
-      <Text numberOfLines={1} style={styles.name}>
+      <Text numberOfLines={2} style={styles.name}>
         {storage.loadUserInfo().accountInfo?.name}
       </Text>
     </View>
@@ -50,9 +51,16 @@ export const MyPage = ({ navigation }: { navigation: Navigation }) => {
 
 const styles = StyleSheet.create({
   head: { alignItems: 'center' },
-  name: { marginTop: 6, fontSize: 22, lineHeight: 30, fontWeight: '600', color: '#FFFFFF' },
+  name: {
+    marginTop: 6,
+    fontSize: 22,
+    lineHeight: 30,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: '#FFFFFF',
+  },
   list: { marginTop: 20 },
   entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  entryText: { fontSize: 16 },
+  entryText: { fontSize: 16, color: AppTheme.textColor },
   numbers: { flex: 1, alignItems: 'flex-end' },
 });

@@ -31,7 +31,7 @@ export const RefusedHint = ({ navigation }: { navigation: Navigation }) => (
             onPress={() => open(navigation, one)}
           >
             <Icon name="icon_notice" size={20} color={AppTheme.todoColor} />
-            <Text numberOfLines={2} style={styles.text}>
+            <Text style={styles.text}>
               {one.projectName}有{one.refused}张单据同步失败
             </Text>
             <Text style={styles.link}>{one.projectName ? '切换项目' : '查看'}</Text>
@@ -52,7 +52,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
     borderRadius: AppTheme.cardRadius,
-    backgroundColor: tint(AppTheme.todoColor),
+    borderWidth: 1,
+    borderColor: tint(AppTheme.todoColor, 0.4),
+    // On its tint over the page the red words could not be read in the sun.
+    backgroundColor: AppTheme.cardColor,
   },
   text: { flex: 1, paddingVertical: 8, fontSize: 14, lineHeight: 20, color: AppTheme.textColor },
   link: { fontSize: 14, fontWeight: '600', color: readable(AppTheme.todoColor) },

@@ -43,6 +43,7 @@ export class SettingPage extends Component<Props> {
             title="切换项目"
             detail={project}
             detailStyle={styles.detail}
+            detailLines={2}
             onPress={() => storage.gotoSwitchProject(navigation)}
           />
         </KLVListRow>

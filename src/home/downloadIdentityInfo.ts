@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { getQualityInventoryCurrentDeptType } from '@/services/qualityService';
@@ -8,10 +9,8 @@ export const downloadIdentityInfo = async (projectId: string): Promise<boolean> 
   if (!OfflineStateUtil.isOnLine() && storage.isSGDW() !== undefined) return false;
   const userId = storage.getUserId();
   const ask = () => getQualityInventoryCurrentDeptType(projectId);
-  // In a new project a contractor would find nothing to repair, and one answer gets lost easily.
-  const answer = await ask()
-    .catch(ask)
-    .catch(() => null);
+  // Without an answer a contractor would find nothing to repair in a new project.
+  const answer = await askTwice(ask).catch(() => null);
   if (!answer || storage.getUserId() !== userId || storage.loadProject() !== projectId) return false;
   const types: { name: string }[] = answer.data ?? [];
   const isOf = (kind: string) => types.some(({ name }) => name.startsWith(kind));

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
-import { getMaximumSegments } from '@/services/segments';
+import { getFormSegments } from '@/services/segments';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { FORM_NAME } from './formName';
@@ -16,7 +16,7 @@ export class InspectionFormPage extends Component<{ navigation: Navigation }> {
   private loads = 0;
 
   private fetchSegments = async () => {
-    const answer = await getMaximumSegments(storage.loadProject());
+    const answer = await getFormSegments(storage.loadProject());
     this.loads += 1;
     return answer?.data;
   };

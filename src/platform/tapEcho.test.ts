@@ -1,4 +1,4 @@
-import { countTaps, isBlindTap, isTapEcho, screenChanged } from './tapEcho';
+import { countTaps, isBlindTap, isTapEcho, pressFailed, screenChanged } from './tapEcho';
 
 let start = 0;
 
@@ -35,6 +35,14 @@ it('swallows a drumming thumb to its last tap', () => {
   tapAt(100, start);
   screenChanged();
   expect([200, 400, 600].map(after => tapAt(105, start + after))).toEqual([true, true, true]);
+});
+
+it('takes the second half of a double tap for no second try after a failure, but a later tap', () => {
+  start += 10_000;
+  tapAt(100, start);
+  pressFailed();
+  expect(tapAt(100, start + 200)).toBe(true);
+  expect(tapAt(100, start + 700)).toBe(false);
 });
 
 describe('a thumb that taps again', () => {

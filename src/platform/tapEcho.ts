@@ -33,6 +33,14 @@ export const screenChanged = (): void => {
   changedAt = Date.now();
 };
 
+/**
+ * Told when a press was in vain and all is as before. Its user may try again at once, but the second half of the same
+ * double tap is no second try: nobody has read yet what went wrong.
+ */
+export const pressFailed = (): void => {
+  hasScreenChanged = true;
+};
+
 /** Both halves of a double tap count as one. */
 export const countTaps = (): number => tapCount;
 

@@ -193,6 +193,11 @@ describe('when the network is back', () => {
     await work();
   });
 
+  it('calls no bill deleted while a part of the server is away, which then knows no address', async () => {
+    await server.control('faults', { path: '/quality/', status: 404 });
+    await expect(quality.createDeleteInspection(1001, 'inspection', 9003)).rejects.toThrow();
+  });
+
   it('deletes a bill that only this device knows without asking the server', async () => {
     const localId = await saveOffline();
     const before = (await server.control('log')).length;

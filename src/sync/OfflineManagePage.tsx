@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -39,6 +40,8 @@ interface Props {
 }
 
 interface Entry {
+  /** Of a project; several can have one name. */
+  id?: Id;
   title: string;
   icon: IconName;
   onPress(): void;
@@ -131,6 +134,7 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
 
   /** The log of another project can only be read there. */
   private toOther = (work: UnsentWork): Entry => ({
+    id: work.projectId,
     title: work.projectName ?? '',
     icon: 'icon_main_drawer_project',
     onPress: () => storage.pushNext(this.props.navigation, 'ProjectsPage', { tenantId: work.tenantId }),
@@ -138,7 +142,7 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
   });
 
   private listEntries(work: UnsentWork[]): Entry[] {
-    const [own, others] = [true, false].map(isOwn => work.filter(one => !one.projectName === isOwn));
+    const others = work.filter(({ projectName }) => projectName);
     const entries: (Entry | false)[] = [
       {
         title: '基础数据缓存',
@@ -155,7 +159,7 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
         title: '离线进程跟踪',
         icon: 'icon_offline_manage_trace',
         onPress: this.gotoOfflineManage,
-        detail: <UnsentNumbers work={own} />,
+        detail: <UnsentNumbers work={work.filter(one => !others.includes(one))} />,
       },
       ...(features.hasOfflinePTrace() ? others.map(this.toOther) : []),
       // Offline the home page has no tile for documents, though some may lie on the phone.
@@ -178,9 +182,9 @@ export class OfflineManagePage extends Component<Props, { cached: string }> {
 
   private renderEntries = (work: UnsentWork[]) => (
     <KLVListRow>
-      {this.listEntries(work).map(({ title, icon, detail, onPress }, index) => (
+      {this.listEntries(work).map(({ id, title, icon, detail, onPress }, index) => (
         <KLVListRow.Item
-          key={title}
+          key={id ?? title}
           title={
             <View style={styles.entry}>
               <Icon name={icon} />
@@ -224,9 +228,10 @@ const styles = StyleSheet.create({
     backgroundColor: tint(AppTheme.primaryColor),
   },
   introduction: { marginTop: 14, fontSize: 14, lineHeight: 22, color: AppTheme.secondTextColor },
-  entry: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  entryText: { fontSize: 16, color: AppTheme.textColor },
-  detail: { flex: 1, alignItems: 'flex-end' },
+  entry: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  entryText: { flexShrink: 1, paddingVertical: 6, fontSize: 16, color: AppTheme.textColor },
+  /** The numbers keep their room beside a project's long name. */
+  detail: { flex: 1, minWidth: 104, alignItems: 'flex-end' },
   cached: { fontSize: 14, textAlign: 'right', color: AppTheme.thirdTextColor },
   progress: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   progressText: { fontSize: 14, color: AppTheme.primaryColor },

@@ -71,12 +71,19 @@ export class ProjectStorage extends AccountStorage {
   private projectListKey = (name: string) => `${name}${this.user}${this.loadLastTenant()}`;
 
   /** The projects in which something may wait to be sent, or was refused. */
-  getUnsentProjects = (): string[] => this.getItem(this.projectListKey('unsentProjects')) ?? [];
+  getUnsentProjects = (): string[] => {
+    const known: string[] | undefined = this.getItem(this.projectListKey('unsentProjects'));
+    if (!known || this.getItem(this.projectListKey('knowsRefused'))) return known ?? [];
+    // An older app forgot those in which something was refused.
+    const recent = (this.getProjectRecentList() ?? []).map(({ id }) => String(id));
+    return [...new Set([...known, ...recent])];
+  };
   setUnsentProject(id: string, isUnsent: boolean): void {
     const known = this.getUnsentProjects();
     if (known.includes(id) === isUnsent) return;
     const projects = isUnsent ? [...known, id] : known.filter(other => other !== id);
     this.setItem(this.projectListKey('unsentProjects'), projects);
+    this.setItem(this.projectListKey('knowsRefused'), true);
   }
 
   /** The user's tenants, each for `inTenant`: in any of them something may wait. */

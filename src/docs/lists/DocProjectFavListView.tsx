@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
+import { screenChanged } from '@/platform/tapEcho';
 import { DocEntry } from '@/services/DocEntry';
 import type { DocFileItem } from '@/services/documents/docsListService';
 import { cancelFavoritesDocFileBatch, getFavoritesDocFile } from '@/services/documents/favoritesService';
@@ -42,6 +43,7 @@ export class DocProjectFavListView extends Component<FolderPageProps, State> {
   }
 
   componentDidUpdate(_props: FolderPageProps, state: State) {
+    if (state.isEdit !== this.state.isEdit) screenChanged();
     if (state !== this.state) this.showHeader();
   }
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Navigation } from '@/core/Navigation';
 import { BarItems } from '@/ui/bars/BarItems';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 import type { showMenu } from '@/ui/bars/showMenu';
 import type { CarriedFiles, DocFolder } from './DocFolder';
 import { backAndAdd, type HeaderOptions } from './headers';
@@ -39,6 +40,8 @@ export const carryHeader = (
   onAddFolder?: () => void,
 ): HeaderOptions => ({
   title: kind === 'move' ? '选择移动位置' : '选择复制位置',
+  // The second button has a word as well.
+  ...roomForButtons(3),
   headerLeft: backAndAdd(
     navigation,
     onAddFolder && {

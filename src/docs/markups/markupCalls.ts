@@ -79,7 +79,8 @@ const withLook = (calls: MarkupCalls): MarkupCalls => {
     deleteComment: (id, commentId) =>
       sendUnlessDone(
         () => calls.deleteComment(id, commentId),
-        () => isCommentGone(commentId),
+        // While a part of the server is away, its gateway knows no markup either.
+        async () => !!(await find(id)) && (await isCommentGone(commentId)),
       ),
   };
 };

@@ -72,7 +72,7 @@ export class EquipmentListPage extends Component<{ navigation: Navigation }, Sta
   };
 
   private loadSegments = async () => {
-    const answer = await getMaximumSegments(storage.loadProject()).catch(() => null);
+    const answer = await askTwice(() => getMaximumSegments(storage.loadProject())).catch(() => null);
     if (!answer?.data?.length || this.hasSegments || this.lastCount < 0) return;
     this.hasSegments = true;
     const [segments] = makeFilterInfo(answer.data).groups;

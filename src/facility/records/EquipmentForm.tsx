@@ -12,6 +12,7 @@ import { OwnChanges } from '@/forms/OwnChanges';
 import { type Write, write } from '@/forms/write';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { screenChanged } from '@/platform/tapEcho';
 import type { RelevantModel } from '@/services/bimPages';
 import { equipmentDelete } from '@/services/equipmentService';
 import { isEquipmentCreate } from '@/services/rights';
@@ -69,7 +70,11 @@ class EquipmentFormView extends Component<Props, State> {
   }
 
   componentDidUpdate(previous: Props, { place }: State) {
-    if (place !== this.state.place) this.showSubmit();
+    if (place !== this.state.place) {
+      // 保存 comes up where 下一步 was.
+      screenChanged();
+      this.showSubmit();
+    }
     if (previous.pickedElement !== this.props.pickedElement) this.takeElement(this.props.pickedElement);
   }
 

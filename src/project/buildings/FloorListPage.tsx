@@ -6,6 +6,7 @@ import type { Floor, Id } from '@/core/types';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
+import { screenChanged } from '@/platform/tapEcho';
 import { tempProjectTenantId } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
 import { Loaded } from '@/ui/states/Loaded';
@@ -36,7 +37,9 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
   }
 
   componentDidUpdate(_: unknown, { isChoosing }: State) {
-    if (isChoosing !== this.state.isChoosing) this.showBar();
+    if (isChoosing === this.state.isChoosing) return;
+    screenChanged();
+    this.showBar();
   }
 
   private showBar() {

@@ -10,6 +10,7 @@ import { refuse } from '@/forms/refuse';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
+import { screenChanged } from '@/platform/tapEcho';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -52,7 +53,10 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
   }
 
   componentDidUpdate(_: unknown, { draft }: State) {
-    if (!draft !== !this.state.draft) this.showBar();
+    if (!draft === !this.state.draft) return;
+    // 完成 comes up where 编辑 was.
+    screenChanged();
+    this.showBar();
   }
 
   private showBar() {

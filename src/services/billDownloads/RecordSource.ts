@@ -7,7 +7,7 @@ export interface RecordSource<Entry = unknown> {
   list(): Promise<Entry[] | null>;
   /** Answers how many of its photos did not come. */
   keep(entry: Entry): Promise<number>;
-  /** Reads again what else is here and may have changed. Its user does not wait for that. */
+  /** Reads again what else is here and may have changed, once all that was chosen has come. */
   renewOthers?(): Promise<unknown>;
 }
 

@@ -1,4 +1,4 @@
-import { SYNC_DONE, SyncRecordTable } from '@/offline/SyncRecordTable';
+import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { ConditionTable } from './ConditionTable';
 import { restartDownloads } from './downloads';
 import type { BatchType } from './OfflineDownloadBatch';
@@ -9,8 +9,8 @@ export const openStore = (type: BatchType) => recordTypes[type].openStore();
 /** How many records of these types still have to reach the server. */
 export const countUnsent = async (types = BATCH_TYPES): Promise<number> => {
   const syncTypes = types.map(type => recordTypes[type].syncType);
-  const records = await new SyncRecordTable().getAllRecords();
-  return records.filter(({ type, state }) => syncTypes.includes(type) && state !== SYNC_DONE).length;
+  const open = await new SyncRecordTable().getOpenRecords();
+  return open.filter(({ type }) => syncTypes.includes(type)).length;
 };
 
 /** Takes what was downloaded of one type from the device. What still has to be sent stays. */

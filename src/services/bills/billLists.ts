@@ -6,7 +6,7 @@ import { withIncluded } from '@/offline/bills/billConditions';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { onlineOnly } from '../onlineOnly';
 import type { BillSource } from './BillSource';
-import { countUnsent, withUnsent } from './withUnsent';
+import { findCountChanges, withUnsent } from './withUnsent';
 
 /** Lists of one kind of bills, and their numbers. What waits on this device stands there as this device has it. */
 export const billLists = (source: BillSource) => {
@@ -29,7 +29,7 @@ export const billLists = (source: BillSource) => {
     count: async (projectId: Id, filter: InventoryFilter): Promise<number | undefined> => {
       if (!OfflineStateUtil.isOnLine()) return undefined;
       const { qcState: states, practiceQcStates: _, ...others } = filter;
-      const changes = await countUnsent(source, projectId, others);
+      const changes = await findCountChanges(source, projectId, others);
       const { totalElements } = (await calls.getAll(projectId, 0, 1, filter)).data;
       if (totalElements === undefined) return undefined;
       const counted = withIncluded(states);
@@ -48,7 +48,7 @@ export const billLists = (source: BillSource) => {
     ): Promise<Answer<StateCount[]>> => {
       if (!OfflineStateUtil.isOnLine()) return { data: [] };
       const { data } = await calls.getInspectionAndPracticeSummary(projectId, checkpointId, checkpointName);
-      const changes = await countUnsent(source, projectId, { checkpointId, checkpointName });
+      const changes = await findCountChanges(source, projectId, { checkpointId, checkpointName });
       return { data: [...(data ?? []), ...changes] };
     },
 

@@ -218,7 +218,12 @@ export const deleteOnline = (
     () =>
       readOnline(calls, { projectId, id, type }).then(
         detail => (detail?.inspectionInfo ? null : { data: null }),
-        (error: RequestError) => (error.response?.status === 404 ? { data: null } : null),
+        async ({ response }: RequestError) => {
+          if (response?.status !== 404) return null;
+          // While a part of the server is away, its gateway knows no bill at all, and no list.
+          await calls.getAll(projectId, 0, 1, {});
+          return { data: null };
+        },
       ),
   );
 

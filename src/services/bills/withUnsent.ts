@@ -24,7 +24,7 @@ interface Unsent {
 }
 
 /** What has not reached the server of a project's bills of one kind, if anything. */
-export const findUnsent = async (source: BillSource, projectId: Id): Promise<Unsent | null> => {
+const findUnsent = async (source: BillSource, projectId: Id): Promise<Unsent | null> => {
   if (platform.os === 'web') return null;
   const store = storage.inProject(projectId, source.openStore);
   const entries = (await store.isOpen()) ? await store.getOpenEntries() : [];
@@ -109,7 +109,7 @@ export const withUnsent = async (
 };
 
 /** By how much the server's counts change with what waits here. */
-export const countUnsent = async (
+export const findCountChanges = async (
   source: BillSource,
   projectId: Id,
   filter: InventoryFilter,

@@ -15,24 +15,26 @@ const listWaiting = async (): Promise<PackageBatch[]> =>
     .map((row): PackageBatch => JSON.parse(row.value))
     .filter(({ waitsForWifi }) => waitsForWifi);
 
-/** The server may still be building a package, and nothing tells when it is done. */
+/** The server may still be building a package, and nothing tells when it is done, or that it never will be. */
 const RETRY_MS = 60_000;
+const LONGEST_RETRY_MS = 30 * 60_000;
 let nextTry: ReturnType<typeof setTimeout> | undefined;
 
-const fetchWaiting = async (): Promise<void> => {
+const fetchWaiting = async (retryMs: number): Promise<void> => {
   const projectId = storage.loadProject();
   for (const { type, params } of await listWaiting()) {
     if (storage.loadProject() !== projectId) return;
     await new ModelDownloader(type).downloadSingleItem(params.item, params.versionId);
   }
   clearTimeout(nextTry);
-  if ((await listWaiting()).length > 0) nextTry = setTimeout(fetchOnWifi, RETRY_MS);
+  if ((await listWaiting()).length === 0) return;
+  nextTry = setTimeout(() => fetchOnWifi(Math.min(2 * retryMs, LONGEST_RETRY_MS)), retryMs);
 };
 
-const fetchOnWifi = (): void => {
+const fetchOnWifi = (retryMs = RETRY_MS): void => {
   if (!storage.isLogin() || !OfflineStateUtil.isOnLine()) return;
   NetWorkUtil.isWifi(isWifi => {
-    if (isWifi) fetchWaiting().catch(() => undefined);
+    if (isWifi) fetchWaiting(retryMs).catch(() => undefined);
   });
 };
 
@@ -41,7 +43,7 @@ let isFollowing = false;
 /** Brings what its user has put off until there is Wi-Fi, now or whenever the network has changed. */
 export const followWifi = (): void => {
   if (platform.os === 'web') return;
-  if (!isFollowing) deviceEvents.on('mainRefresh', fetchOnWifi);
+  if (!isFollowing) deviceEvents.on('mainRefresh', () => fetchOnWifi());
   isFollowing = true;
   fetchOnWifi();
 };

@@ -121,6 +121,7 @@ export class OfflineSyncManager extends SyncRecordTable {
       if (isDone) await manager.noteDone().catch(() => undefined);
       isDecided &&= isDone;
     }
+    await this.noteDone().catch(() => undefined);
     return isDecided;
   }
 

@@ -26,6 +26,7 @@ import { sendPhotos } from '../photos';
 import * as quality from '../qualityService';
 import * as safety from '../safetyService';
 import { readValue, toValue } from './chaos/BillWork';
+import { listUnsentWork } from './listUnsentWork';
 import { OfflineSyncManager } from './OfflineSyncManager';
 
 const server = freshServer('supervisor');
@@ -756,6 +757,20 @@ describe('a refused change', () => {
     expect((await server.control('log')).length).toBe(before);
     const stored = (await new QualityOfflineStore().getSubmitInfoById(id))?.props?.files?.[0] as BillFile;
     expect(await files.readText(stored.path as string)).toBe('a.jpg');
+  });
+
+  it('is told of in other projects, also when an older app has forgotten where it was', async () => {
+    storage.saveProjectRecent({ id: PROJECT, name: '滨江一期' });
+    await create(PAST);
+    await run();
+    storage.saveProject(1002, '');
+    storage.setItem('unsentProjects_7_9001', []);
+    storage.removeItem('knowsRefused_7_9001');
+    const told = [{ projectId: String(PROJECT), projectName: '滨江一期', refused: 1 }];
+    expect(await listUnsentWork()).toMatchObject(told);
+    storage.saveProjectRecent({ id: 1002, name: '滨江二期' });
+    await new OfflineSyncManager().syncOthers();
+    expect([await listUnsentWork(), storage.getUnsentProjects()]).toMatchObject([told, [String(PROJECT)]]);
   });
 
   it('is not sent again by a run that has seen it wait', async () => {

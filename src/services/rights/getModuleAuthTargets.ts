@@ -1,10 +1,9 @@
 import type { AuthTarget } from '@/api/account';
 import * as account from '@/api/account';
-import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { TenantId } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { areRightsKnown, storeRights } from './keptRights';
+import { areRightsKnown, isDenial, storeRights } from './keptRights';
 import { followScope } from './scopeLoads';
 import { getModuleInfoByCode, listWithReferred, updateModuleInfoByCode } from './storedMenus';
 
@@ -20,7 +19,7 @@ const loadModule = async (
     targets = (await account.getModuleAuthTargets(scope, code, tenantId)).data ?? [];
   } catch (error) {
     if (!isCurrent()) throw error;
-    if (isRefusal(error)) storeRights(scope, code, []);
+    if (isDenial(error)) storeRights(scope, code, []);
     else if (areRightsKnown(scope, code)) return [];
     throw error;
   }

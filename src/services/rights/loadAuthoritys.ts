@@ -1,12 +1,11 @@
 import { getModuleAvailableModules } from '@/api/account';
 import { type BasisConfig, getBasisConfig, getBasisModules, getBasisPortalsMenus } from '@/api/basisConfig';
-import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { AppModuleInfo, MenuNode, TenantId } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { evaluateMenus } from './evaluateMenus';
-import { listKeptRights } from './keptRights';
+import { isDenial, listKeptRights } from './keptRights';
 import { followScope } from './scopeLoads';
 
 const withoutSlash = (url: string) => url.replace(/\/$/, '');
@@ -68,7 +67,7 @@ export const isAuthorityFresh = (scope: string | number): boolean =>
 
 const refused = new Set<string>();
 
-/** Whether the user has no part in the scope any more, or it is gone. */
+/** Whether the user has no part in the scope any more. */
 export const isAuthorityRefused = (scope: string | number): boolean =>
   refused.has(keyOf(scope, storage.loadLastTenant()));
 
@@ -87,7 +86,7 @@ export const loadAuthoritys = async (scope: string | number, tenantId: TenantId 
     refused.delete(key);
     return true;
   } catch (error) {
-    if (isRefusal(error)) refused.add(key);
+    if (isDenial(error)) refused.add(key);
     return false;
   }
 };

@@ -58,6 +58,11 @@ const ONLY_LOOK = [{ authTargetCode: CHECK, actionRights: ['BrowseAll'] }];
 it.each([
   ['the answer gets lost', LOST, [true, true]],
   ['the server fails', { path: AUTH_TARGETS, status: 500 }, [true, true]],
+  [
+    'a part of the server is away, and its gateway knows no address',
+    { path: AUTH_TARGETS, status: 404 },
+    [true, true],
+  ],
   ['the right is taken away', { path: AUTH_TARGETS, body: ONLY_LOOK }, [true, false]],
   ['there is no right left', { path: AUTH_TARGETS, body: [] }, [false, false]],
   ['the module is refused', { path: AUTH_TARGETS, status: 403 }, [false, false]],

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '../icons/icons';
 
 /** The round cross under a card that stands on the shade. */
@@ -18,6 +19,8 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     borderWidth: 1.5,
     borderColor: '#FFFFFF',
+    // What lies under the shade would shine through the cross.
+    backgroundColor: AppTheme.textColor,
     justifyContent: 'center',
     alignItems: 'center',
   },

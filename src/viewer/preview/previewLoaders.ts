@@ -45,7 +45,7 @@ const docLoader: PreviewLoader = {
 
 const pdfLoader: PreviewLoader = {
   async loadSource({ containerId = '', fileId = '', xdata }) {
-    const address = await getSignedURL(containerId, fileId);
+    const address = await askTwice(() => getSignedURL(containerId, fileId));
     if (!address) return undefined;
     const uri = `${BIZ_URL}/ext/pdfviewer/web/viewer.html?file=${encodeURIComponent(address)}`;
     return { source: { uri }, injectedJS: markPdf(xdata) };
@@ -54,7 +54,7 @@ const pdfLoader: PreviewLoader = {
 
 const wordLoader: PreviewLoader = {
   async loadSource({ containerId = '', fileId = '' }) {
-    const code = await getViewCode(containerId, fileId);
+    const code = await askTwice(() => getViewCode(containerId, fileId));
     if (!code) return undefined;
     const uri = `${BIZ_URL}/proxyStrova/viewing/viewCodes/${encodeURIComponent(code)}/view`;
     return { source: { uri }, injectedJS: fitOfficePage };
