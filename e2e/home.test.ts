@@ -215,8 +215,8 @@ test('who refuses a changed privacy policy is signed out', async () => {
   // Large letters take as much room as a small screen.
   await phone.page.setViewportSize({ width: 375, height: 240 });
   await phone.shoot('home-policy-large');
-  const { y = 0, height = 0 } = (await phone.text('暂不使用').boundingBox()) ?? {};
-  assert.ok(y + height <= 240);
+  const refusal = await phone.text('暂不使用').elementHandle();
+  await phone.page.waitForFunction(text => text && text.getBoundingClientRect().bottom <= 240, refusal);
   await phone.tap('暂不使用');
   await phone.page.waitForURL('about:blank');
   await phone.page.goto(phone.address);

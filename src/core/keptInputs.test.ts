@@ -140,8 +140,13 @@ it('finds the form of a record under the id that the server has given to it', ()
   const renamed = { id: '9010', ...CRACK };
   expect(find(second, 'quality', 9010, {})).toEqual(renamed);
   // It may be open meanwhile.
-  openForm(first, about, input);
+  const form = openForm(first, about, input);
   first.followServerId('_1700000000000', 9010);
   first.keepOnDisk();
   expect(find(startApp(), 'quality', 9010, {})).toEqual(renamed);
+  // Then its page goes without being left, as after an expired sign-in.
+  form.keepInput?.();
+  first.openInput.delete(form);
+  first.keepOnDisk();
+  expect([first, startApp()].map(app => find(app, 'quality', 9010, {}))).toEqual([renamed, renamed]);
 });

@@ -62,6 +62,17 @@ const withServerIds = (kept: [form: string, input: object]): [form: string, inpu
   return JSON.parse(JSON.stringify(kept).replaceAll(localId, serverIds.get(localId) as string));
 };
 
+const renameInputs = (): void => {
+  for (const kept of [...keptInputs]) {
+    const [form, input] = withServerIds(kept);
+    const ending = endings.get(kept[1]);
+    if (form === kept[0]) continue;
+    keptInputs.delete(kept[0]);
+    keptInputs.set(form, input);
+    if (ending) endings.set(input, ending);
+  }
+};
+
 interface OpenForm {
   form: Form;
   name: string;
@@ -97,6 +108,8 @@ let waitsSince: number | undefined;
 export const keepOnDisk = (): void => {
   clearTimeout(planned);
   waitsSince = undefined;
+  // A page that has just gone may still have known its record by the older id.
+  renameInputs();
   if (!isLoaded) return;
   const open = [...new Set([...openInput.list(), ...(photographed?.form ? [photographed.form] : [])])];
   const all = new Map<string, [object, Ending]>();
@@ -199,14 +212,7 @@ export const forgetInputs = (
 export const followServerId = (localId: Id, id: Id): void => {
   if (!isLocalId(localId)) return;
   serverIds.set(String(localId), String(id));
-  for (const kept of [...keptInputs]) {
-    const [form, input] = withServerIds(kept);
-    const ending = endings.get(kept[1]);
-    if (form === kept[0]) continue;
-    keptInputs.delete(kept[0]);
-    keptInputs.set(form, input);
-    if (ending) endings.set(input, ending);
-  }
+  renameInputs();
   keepOnDiskSoon();
 };
 

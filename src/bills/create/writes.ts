@@ -110,10 +110,7 @@ const send =
 /** Both steps are done. */
 const leave = (navigation: Navigation) => leaveForm(navigation, 2);
 
-const tell = ({ name }: CreateKind, text: string) => {
-  Toast.hide();
-  AppMessageDispatcher.dispatch(text, name);
-};
+const tell = ({ name }: CreateKind, text: string) => AppMessageDispatcher.dispatch(text, name);
 
 export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): Thunk =>
   one(async (dispatch, getState) => {
