@@ -70,6 +70,7 @@ it.each([
 ])(
   'asks once a day: after %s %d times (something was left without an answer: %s)',
   async (time, count, hasGaps) => {
+    storage.saveProject(1001, '');
     cachedTime.mockResolvedValue(time);
     jest.mocked(BasicInfoManager.prototype.hasGaps).mockResolvedValue(hasGaps);
     keepBasicData();
@@ -84,4 +85,18 @@ it('fetches nothing in the enterprise portal, which has no project', async () =>
   keepBasicData();
   await pass(60);
   expect(download).not.toHaveBeenCalled();
+});
+
+it('asks once an hour for what is left without an answer, however often the signal comes and goes', async () => {
+  storage.saveProject(1002, '');
+  cachedTime.mockResolvedValue('2026-3-5 0:10');
+  jest.mocked(BasicInfoManager.prototype.hasGaps).mockResolvedValue(true);
+  const changeNetwork = async () => {
+    keepBasicData();
+    await pass(60);
+    return download.mock.calls.length;
+  };
+  expect([await changeNetwork(), await changeNetwork()]).toEqual([1, 1]);
+  await pass(3600);
+  expect(await changeNetwork()).toBe(2);
 });

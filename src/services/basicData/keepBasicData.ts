@@ -12,10 +12,14 @@ import { findCachedTime } from './basicDataFlag';
 const FIRST_PAGES_MS = 20_000;
 /** Whoever has not touched the screen for so long is reading, and his last request has been answered. */
 const REST_MS = 3000;
+/** The signal can come and go many times an hour, and what got no answer may never get one. */
+const GAPS_AGAIN_MS = 60 * 60 * 1000;
 
 let planned: ReturnType<typeof setTimeout> | undefined;
 let isKeeping = false;
 let isWanted = true;
+/** By project. */
+const lastRuns = new Map<string, number>();
 
 /** Lets each request wait until the user rests: a weak line is all his. */
 const whileResting = () => {
@@ -34,6 +38,8 @@ const isCachedToday = async () => {
   return !!(await findCachedTime())?.startsWith(today);
 };
 
+const mayFillGaps = (projectId: string) => Date.now() - (lastRuns.get(projectId) ?? 0) >= GAPS_AGAIN_MS;
+
 /** The enterprise portal has no project, and nothing to do without a network. */
 const isInProject = () => storage.isLogin() && !storage.isEnterprisePortal();
 
@@ -43,11 +49,12 @@ const keep = async (): Promise<void> => {
   isKeeping = true;
   try {
     const manager = new BasicInfoManager();
-    if ((await isCachedToday()) && !(await manager.hasGaps())) {
+    if ((await isCachedToday()) && !(mayFillGaps(projectId) && (await manager.hasGaps()))) {
       if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
     } else {
       await renewCopies(whileResting()).catch(() => undefined);
       await manager.downloadBasicInfo(undefined, whileResting());
+      lastRuns.set(projectId, Date.now());
     }
   } catch {
     // Nobody has asked for it. It is tried again with the next change of the network, or at the next start.
