@@ -49,3 +49,33 @@ test('a file is still on its way while its user is in another project', async ()
   for (const { name } of files) await phone.see(name);
   assert.equal(await closeTab(), false);
 });
+
+/** Older Safaris: a page writes no files, and copies only within a tap. */
+const actAsSafari = (): void => {
+  Reflect.deleteProperty(FileSystemFileHandle.prototype, 'createWritable');
+  const { write } = Clipboard.prototype;
+  Object.assign(Clipboard.prototype, {
+    write(items: ClipboardItems) {
+      return window.event?.isTrusted ? write.call(this, items) : Promise.reject(new Error('NotAllowedError'));
+    },
+    writeText: () => Promise.reject(new Error('NotAllowedError')),
+  });
+};
+
+test('a document leaves an older Safari as a file and as a link', async () => {
+  const name = '安全责任书.docx';
+  await phone.page.context().addInitScript(actAsSafari);
+  await phone.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openModule(phone, 'owner', '文档中心');
+  await phone.button(`更多操作 ${name}`).click();
+  await phone.tap('分享');
+  await phone.tap('链接');
+  await phone.see('已复制到剪切板');
+  assert.match(await phone.page.evaluate(() => navigator.clipboard.readText()), /提取密码：\w/);
+
+  await phone.control('faults', { path: '/tolvex/doc/viewing', status: 500 });
+  await phone.tap(name);
+  const download = phone.page.waitForEvent('download');
+  await phone.tap('下载');
+  assert.equal((await download).suggestedFilename(), name);
+});

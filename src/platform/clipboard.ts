@@ -1,7 +1,15 @@
 export interface Clipboard {
-  setText(text: string): Promise<void>;
+  setText(text: Promise<string>): Promise<void>;
 }
 
 export const clipboard: Clipboard = {
-  setText: text => navigator.clipboard.writeText(text),
+  async setText(text) {
+    const toBlob = async () => new Blob([await text], { type: 'text/plain' });
+    try {
+      // Safari hears a page only within the tap, and takes a text that comes later.
+      await navigator.clipboard.write([new ClipboardItem({ 'text/plain': toBlob() })]);
+    } catch {
+      await navigator.clipboard.writeText(await text);
+    }
+  },
 };

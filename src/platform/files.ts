@@ -62,8 +62,30 @@ const nameOf = (path: string) => segments(path).at(-1) ?? '';
 const openFile = async (path: string, create = false) =>
   (await openFolder(parentOf(path), create)).getFileHandle(nameOf(path), { create });
 
+/** What a page could not write: it lasts as long as the page. */
+const held = new Map<string, File>();
+
+type Target = Pick<FileSystemWritableFileStream, 'write' | 'close' | 'abort'>;
+
+const hold = (path: string): Target => {
+  const parts: BlobPart[] = [];
+  return {
+    write: async part => void parts.push(part as BlobPart),
+    close: async () => void held.set(path, new File(parts, nameOf(path))),
+    abort: async () => undefined,
+  };
+};
+
+/** Older Safaris let no page write files, and nor does any browser without HTTPS: what can be fetched again needs no disk. */
+const openTarget = async (path: string): Promise<Target> => {
+  const canWrite = 'createWritable' in (globalThis.FileSystemFileHandle?.prototype ?? {});
+  if (!canWrite && path.startsWith(`${files.cacheRoot}/`)) return hold(path);
+  return (await openFile(path, true)).createWritable();
+};
+
 /** The bytes of a stored file, for an upload. */
-export const readBlob = async (path: string): Promise<File> => (await openFile(path)).getFile();
+export const readBlob = async (path: string): Promise<File> =>
+  held.get(path) ?? (await openFile(path)).getFile();
 
 const jobs = new Map<number, AbortController>();
 let lastJob = 0;
@@ -77,7 +99,7 @@ const runDownload = async (jobId: number, options: DownloadOptions) => {
     const response = await fetch(url, { signal: controller.signal });
     const contentLength = Number(response.headers.get('content-length')) || 0;
     begin?.({ jobId, contentLength });
-    const target = await (await openFile(to, true)).createWritable();
+    const target = await openTarget(to);
     let bytesWritten = 0;
     try {
       const reader = response.body?.getReader();
@@ -102,6 +124,7 @@ export const files: Files = {
   cacheRoot: '/bimcache',
   lastingRoot: '/domvale',
   async exists(path) {
+    if (held.has(path)) return true;
     const folder = await openFolder(parentOf(path)).catch(() => null);
     if (!folder) return false;
     return folder.getFileHandle(nameOf(path)).then(
@@ -120,7 +143,7 @@ export const files: Files = {
   },
   readText: async path => (await readBlob(path)).text(),
   async writeText(path, text) {
-    const target = await (await openFile(path, true)).createWritable();
+    const target = await openTarget(path);
     await target.write(text);
     await target.close();
   },
@@ -133,11 +156,11 @@ export const files: Files = {
     };
   },
   async openWrite(path) {
-    const target = await (await openFile(path, true)).createWritable();
+    const target = await openTarget(path);
     return { write: bytes => target.write(bytes as Uint8Array<ArrayBuffer>), close: () => target.close() };
   },
   async copy(from, to) {
-    const target = await (await openFile(to, true)).createWritable();
+    const target = await openTarget(to);
     // Picked photos and the app's own pages live under addresses, not in the file system.
     const source = /^(blob|https?):/.test(from) ? await (await fetch(from)).blob() : await readBlob(from);
     await target.write(source);
@@ -148,6 +171,7 @@ export const files: Files = {
     await files.unlink(from);
   },
   async unlink(path) {
+    if (held.delete(path)) return;
     if (await files.exists(path)) {
       await (await openFolder(parentOf(path))).removeEntry(nameOf(path), { recursive: true });
     }

@@ -5,7 +5,7 @@ import {
   TransitionPresets,
 } from '@react-navigation/stack';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { pageMoves, pageRests } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import type { Page, PageEntry } from '@/core/storage';
@@ -14,13 +14,12 @@ import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { AboveSystemBar } from '@/platform/systemBar';
 import { BarItems } from '@/ui/bars/BarItems';
+import { HeaderTitle, TITLE } from '@/ui/bars/HeaderTitle';
 import { isSecondPress } from './leaveApp';
 import { routeTable } from './routeTable';
 import { countPop, isPop, isRemoveActions, removeRoutes, type StackState } from './stackRouter';
 
 const Stack = createStackNavigator();
-
-const TITLE = { fontSize: 17, fontWeight: 'bold' } as const;
 
 const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigationOptions => ({
   ...TransitionPresets.SlideFromRightIOS,
@@ -28,17 +27,7 @@ const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigatio
   // For pages that take a title of their own back again.
   headerTitleStyle: TITLE,
   headerTitleAllowFontScaling: false,
-  headerTitle: ({ children, tintColor }) => (
-    <Text
-      role="heading"
-      aria-level={1}
-      numberOfLines={1}
-      maxFontSizeMultiplier={AppTheme.headerTextScale}
-      style={{ ...TITLE, color: tintColor }}
-    >
-      {children}
-    </Text>
-  ),
+  headerTitle: HeaderTitle,
   headerTintColor: AppTheme.navBarTintColor,
   headerStyle: {
     backgroundColor: AppTheme.navBarColor,

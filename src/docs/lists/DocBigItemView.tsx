@@ -39,7 +39,7 @@ export class DocBigItemView extends Component<Entry, { isReady: boolean }> {
           )}
         </Pressable>
         <View style={styles.footer}>
-          <Text numberOfLines={2} style={styles.name} onPress={canOpen ? onPress : undefined}>
+          <Text style={styles.name} onPress={canOpen ? onPress : undefined}>
             {name}
           </Text>
           {onMore && <DocMoreView name={name} onMore={onMore} />}
@@ -65,6 +65,12 @@ const styles = StyleSheet.create({
     alignItems: 'flex-end',
     backgroundColor: 'rgba(0,0,0,0.2)',
   },
-  footer: { minHeight: AppTheme.touchSize, paddingLeft: 4, flexDirection: 'row', alignItems: 'center' },
+  footer: {
+    minHeight: AppTheme.touchSize,
+    paddingTop: 6,
+    paddingLeft: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
   name: { flex: 1, fontSize: 15, lineHeight: 20, color: AppTheme.textColor },
 });

@@ -1,5 +1,6 @@
 import type { MarkupComment } from '@/api/markups';
 import { readWhole } from '@/api/requestList';
+import { hasContent } from '@/core/hasContent';
 import type { OwnFields } from '@/core/ownFields';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -7,7 +8,6 @@ import type { Id } from '@/core/types';
 import type { Attempt, Sent } from '@/forms/Attempt';
 import { newRepeatKey } from '@/forms/newRepeatKey';
 import { DOC_MODULE_CODE_MAPPING } from '@/framework/constants';
-import { hasContent } from '@/services/findOwnRecord';
 import { addMarkupCommentReply, getMarkupCommentDetail } from '@/services/markupService';
 import type { MarkupPlace } from './MarkedFile';
 import { markupCalls } from './markupCalls';

@@ -1,7 +1,7 @@
 import { Dimensions } from 'react-native';
 import type { Id } from '@/core/types';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
-import { listChannels, sendShare } from './channels';
+import { listChannels } from './channels';
 import { ShareSettingsDialog } from './ShareSettingsDialog';
 
 export const ShareManager = {
@@ -15,7 +15,6 @@ export const ShareManager = {
         fileId={fileId}
         name={name}
         data={listChannels()}
-        share={sendShare}
         close={close}
       />,
       { onClosed: () => turning.remove() },

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { type DocShareInfo, generateShareToken } from '@/services/documents/docShare';
+import { generateShareToken } from '@/services/documents/docShare';
 import { Icon } from '@/ui/icons/icons';
 import { KLVGrid } from '@/ui/lists/KLVGrid';
 import { SheetCloseBar } from '@/ui/overlays/SheetCloseBar';
@@ -16,13 +16,13 @@ import {
   toShareOptions,
   usualChoice,
 } from './shareOptions';
+import { makeShareTexts } from './shareTexts';
 
 interface Props {
   containerId: Id;
   fileId: Id;
   name: string;
   data: ShareChannel[];
-  share(channel: ShareChannel, info: DocShareInfo): void;
   close(): void;
 }
 
@@ -78,16 +78,21 @@ export class ShareSettingsDialog extends Component<Props, ShareChoice> {
         : [...permissions, option],
     }));
 
+  private makeTexts = async () => {
+    const { containerId, fileId, close } = this.props;
+    const info = await generateShareToken(containerId, fileId, toShareOptions(this.state));
+    Toast.hide();
+    close();
+    return makeShareTexts(info);
+  };
+
   private generateShareToken = async (channel: ShareChannel) => {
     if (this.isBusy) return;
     this.isBusy = true;
-    const { containerId, fileId, share, close } = this.props;
     Toast.loading();
     try {
-      const info = await generateShareToken(containerId, fileId, toShareOptions(this.state));
-      Toast.hide();
-      close();
-      share(channel, info);
+      // Within the tap: Safari lets a page copy at no other time.
+      await channel.send(this.makeTexts());
     } catch {
       Toast.fail('分享链接生成失败');
     } finally {

@@ -3,27 +3,29 @@ import { Toast } from '@/framework/Toast';
 import { clipboard } from '@/platform/clipboard';
 import { platform } from '@/platform/platform';
 import { shareText } from '@/platform/shareText';
-import type { DocShareInfo } from '@/services/documents/docShare';
 import type { GridItem } from '@/ui/lists/KLVGridItem';
 import { browserShare, type WebShare } from './browserShare';
-import { makeShareTexts, type ShareTexts } from './shareTexts';
+import type { ShareTexts } from './shareTexts';
+import { showText } from './showText';
 
-type Send = (texts: ShareTexts, fileName: string) => Promise<void> | void;
+/** Fails only where there is no link. */
+type Send = (texts: Promise<ShareTexts>) => Promise<void>;
 
 export interface ShareChannel extends GridItem {
   send: Send;
 }
 
-const shareLink: Send = async ({ full }) => {
+const shareLink: Send = async texts => {
   try {
-    await clipboard.setText(full);
+    await clipboard.setText(texts.then(({ full }) => full));
     Toast.success('已复制到剪切板', 1.5);
   } catch {
-    Toast.fail('复制失败', 1.5);
+    showText((await texts).full);
   }
 };
 
-const shareEmail: Send = async ({ full }, fileName) => {
+const shareEmail: Send = async texts => {
+  const { full, fileName } = await texts;
   const address = `mailto:?subject=${encodeURIComponent(fileName)}&body=${encodeURIComponent(full)}`;
   try {
     await Linking.openURL(address);
@@ -33,15 +35,18 @@ const shareEmail: Send = async ({ full }, fileName) => {
 };
 
 /** The phone asks which app gets the text; without such a question the user pastes it himself. */
-const shareMore: Send = async (texts, fileName) => {
-  const isTaken = await shareText(texts.title, texts.full).catch(() => false);
-  if (!isTaken) await shareLink(texts, fileName);
+const shareMore: Send = async texts => {
+  const { title, full } = await texts;
+  const isTaken = await shareText(title, full).catch(() => false);
+  if (!isTaken) await shareLink(texts);
 };
 
 const shareFromPage =
   (share: (content: WebShare) => void): Send =>
-  ({ link: url, password: title, title: desc }) =>
+  async texts => {
+    const { link: url, password: title, title: desc } = await texts;
     share({ url, title, desc });
+  };
 
 const isWeb = platform.os === 'web';
 
@@ -66,6 +71,3 @@ const CHANNELS: (ShareChannel & { isOffered?(): boolean })[] = [
 /** Phones reach every channel; a web page those that its browser knows a way to. */
 export const listChannels = (): ShareChannel[] =>
   isWeb ? CHANNELS.filter(({ isOffered }) => !isOffered || isOffered()) : CHANNELS;
-
-export const sendShare = ({ send }: ShareChannel, info: DocShareInfo): Promise<void> | void =>
-  send(makeShareTexts(info), info.title);

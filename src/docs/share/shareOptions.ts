@@ -1,4 +1,5 @@
 import type { ShareOptions } from '@/api/documents';
+import { serverNow } from '@/core/serverFacts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 /** The last day that dates can name. */
@@ -18,7 +19,7 @@ export interface ShareChoice {
 /** As the server makes a link that nothing else is said about. */
 export const usualChoice: ShareChoice = { expiry: '七天过期', permissions: [...PERMISSIONS] };
 
-export const toShareOptions = ({ expiry, permissions }: ShareChoice, now = Date.now()): ShareOptions => ({
+export const toShareOptions = ({ expiry, permissions }: ShareChoice, now = serverNow()): ShareOptions => ({
   encrypt: permissions.includes('加密'),
   expireTime: { 一天过期: now + DAY_MS, 七天过期: undefined, 永久有效: FOR_EVER }[expiry],
   privilege: permissions.includes('允许下载') ? undefined : 'view',

@@ -2,6 +2,7 @@ import { storage } from '@/core/storage';
 import { buildDocShareUrl, type DocShareInfo } from '@/services/documents/docShare';
 
 export interface ShareTexts {
+  fileName: string;
   link: string;
   /** Who shares what. */
   title: string;
@@ -17,6 +18,7 @@ export const makeShareTexts = ({ title: fileName, token, password }: DocShareInf
   const passwordLine = password && `提取密码：${password}`;
   const lines = [`来自${userName}的分享 - ${fileName}`, passwordLine, link];
   return {
+    fileName,
     link,
     title: `${userName}分享了${fileName}`,
     password: passwordLine,
