@@ -116,6 +116,41 @@ test('what a colleague does at a step stays, and a step is completed once', asyn
   );
 });
 
+test('of the photos that the office has attached, only those go that the user takes away', async () => {
+  await enterPortal();
+  const readTask = async () =>
+    (await askElsewhere(phone, 'GET', '/plan/statistic/planTasks/taskNodeInfo?size=99')).content.find(
+      ({ name }: { name: string }) => name === '样板间验收',
+    );
+  const { id, projectId } = await readTask();
+  const photos = ['a', 'b', 'c', 'd'].map(objectId => ({ objectId, name: `${objectId}.png` }));
+  const readPhotos = async () => (await readTask()).files.map((photo: { name: string }) => photo.name);
+  const attach = (count: number) =>
+    askElsewhere(phone, 'POST', `/plan/${projectId}/plans/tasks/${id}`, {
+      attachmentDescription: '',
+      files: photos.slice(0, count),
+    });
+  await attach(3);
+  await phone.button(/^内控节点 2/).click();
+
+  await open('样板间验收的现场照片');
+  await phone.button('图片3').waitFor();
+  await phone.input('描述信息').fill('已铺砖');
+  await phone.tap('完成');
+  await phone.see('待办内控节点');
+  assert.deepEqual(await readPhotos(), ['a.png', 'b.png', 'c.png']);
+
+  await open('样板间验收的现场照片');
+  await phone.button('删除图片2').click();
+  await phone.answer('删除');
+  await phone.button('图片3').waitFor({ state: 'detached' });
+  await attach(4);
+  await phone.shoot('internal-photos');
+  await phone.tap('完成');
+  await phone.see('待办内控节点');
+  assert.deepEqual(await readPhotos(), ['a.png', 'c.png', 'd.png']);
+});
+
 test('a contractor completes a step of a building', async () => {
   await enterPortal();
   await phone.button(/^楼栋节点 1/).click();
@@ -163,6 +198,8 @@ test('a completion rate leads to the steps behind it', async () => {
   await phone.see(/^计划完成日期：\d/);
   for (const _page of ['detail', 'nodes', 'departments']) await open('返回');
 
+  const departments = '/plan/statistic/planTasks/responsibleDepts';
+  await phone.control('faults', { path: departments, status: 403, times: 1 });
   await phone.tap('管理报表');
   await phone.see('请先筛选条件');
   await phone.tap('全部节点');

@@ -83,6 +83,19 @@ test('the projects of the enterprise lead to their buildings', async () => {
   await phone.shoot('my-projects');
   await phone.tap('内控信息');
   await phone.see('内控节点列表');
+  // Whoever has ended a step late can still say that it was not his fault.
+  await phone.tap('任务完成');
+  await phone.see('园林方案评审');
+  await phone.page.getByText('任务完成').filter({ visible: true }).nth(1).waitFor({ state: 'detached' });
+  await phone.page.getByText('未完成反馈').filter({ visible: true }).nth(1).click();
+  await phone.tap('受上游部门原因未完成');
+  await phone.input('具体原因').fill('等待图纸');
+  await phone.tap('完成');
+  await phone.see('内控节点列表');
+  await phone.shoot('my-steps');
+  await phone.tap('样板间验收');
+  await phone.see('未完成原因：受上游部门原因未完成');
+  await goBack();
   await goBack();
   await phone.tap('楼栋信息');
   await phone.shoot('my-buildings');
@@ -122,6 +135,16 @@ test('the reports of a stage are read and filled in', async () => {
   await choosePhoto(phone);
   await phone.button('更换现场照片').scrollIntoViewIfNeeded();
   await phone.shoot('weekly-photo');
+  // The office has filed more photos than the report shows.
+  const pictures = '/halcyra-statistics/weekly/report/segment/';
+  const [{ path, body }] = await phone.waitForLog(1, pictures, 'POST');
+  const others = [{ objectId: 'a' }, { objectId: 'b' }];
+  const idsOf = (photos: { objectId: string }[]) => photos.map(({ objectId }) => ({ objectId }));
+  await askElsewhere(phone, 'POST', path, [...body, ...others]);
+  await choosePhoto(phone, '更换现场照片');
+  const [, , replaced] = await phone.waitForLog(3, pictures, 'POST');
+  assert.notEqual(replaced.body[0].objectId, body[0].objectId);
+  assert.deepEqual(idsOf(replaced.body).slice(1), others);
 
   const week = await phone.button(/^时间/).innerText();
   await phone.button(/^时间/).click();
@@ -158,6 +181,18 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.tap('保存');
   await phone.see('顶板浇筑');
   await phone.shoot('garage');
+  const garages = '/halcyra-statistics/statistics/project/2001/garages';
+  const { id, files, constructionProcess } = await askElsewhere(phone, 'GET', garages);
+  const record = { files: [...files, ...others], constructionProcess };
+  await askElsewhere(phone, 'PUT', `${garages}/${id}`, record);
+  await phone.button('填报').click();
+  await phone.page.getByPlaceholder('请输入施工状态').fill('已封顶');
+  await choosePhoto(phone, '选择车库图纸');
+  await phone.tap('保存');
+  await phone.see('已封顶');
+  const changed = await askElsewhere(phone, 'GET', garages);
+  assert.notEqual(changed.files[0].objectId, files[0].objectId);
+  assert.deepEqual(idsOf(changed.files).slice(1), others);
 
   await phone.tap('运营统计');
   await phone.see('完成率');

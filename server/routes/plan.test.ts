@@ -26,14 +26,15 @@ it.each([
   expect(project.segments[0].depts[0].upsteamDeptReasonNumber).toBe(count);
 });
 
-it('takes one reason for a step, however often it arrives, and none once the step is done', async () => {
+it.each([
+  ['open', {}],
+  ['done late', { plannedEndDate: Date.now() - 3 * DAY_MS, actualEndDate: Date.now() }],
+])('takes one reason for a step that is %s, however often it arrives', async (_name, task) => {
   const tell = (reasonDescription: string) =>
     ask('PUT', '/1001/plans/uncompleted/feedback/1', { ...REASON, reasonDescription });
-  await useTask({});
+  await useTask(task);
   for (const _try of [1, 2]) {
     expect((await tell('等待图纸')).uncompletedFeedback.reasonDescription).toBe('等待图纸');
   }
   expect((await tell('人手不足')).message).toBe('该节点已反馈未完成原因');
-  await useTask({ actualEndDate: Date.now() });
-  expect((await tell('人手不足')).message).toBe('该节点已完成');
 });

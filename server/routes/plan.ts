@@ -185,7 +185,6 @@ const addTasks = ({ post, put, get }: Router) => {
     // A phone that has lost the answer says the same again.
     if (isDeepStrictEqual(task.uncompletedFeedback, uncompletedFeedback)) return task;
     if (task.uncompletedFeedback) refuse(400, '该节点已反馈未完成原因');
-    if (isDone(task)) refuse(400, '该节点已完成');
     return changeTask(call, task, { uncompletedFeedback });
   });
   get('/plan/:project/building/:building/milestones', ({ records, scope, params }) => {

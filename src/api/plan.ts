@@ -78,7 +78,9 @@ export interface BuildingPlanNode extends PlanNode {
   pname?: string;
   buildingId: Id;
   buildingName?: string;
+  /** Of the photo from the site. */
   objectId?: string | null;
+  files?: AttachmentRef[] | null;
   description?: string | null;
 }
 

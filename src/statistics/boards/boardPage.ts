@@ -4,6 +4,8 @@ import { DateUtil } from '@/core/DateUtil';
 import type { Navigation } from '@/core/Navigation';
 import type { Id } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
+import { toQcStateShow } from '@/framework/billStates';
+import { QC_STATE_DELAYED } from '@/framework/constants';
 import {
   type BoardFilter,
   jumpToList,
@@ -63,12 +65,13 @@ export const makeHandlers = (getProps: () => BoardPageProps): ChartHandlers => (
     const { board, navigation, statisticsData } = getProps();
     const chart = readChart(statisticsData, pick.chartType);
     if (!chart) return;
-    const { inspectionType, startDate, endDate } = chart;
+    const { inspectionType, startDate, endDate, data } = chart;
     jumpToList(board, navigation, {
       ...pick,
       inspectionType,
       startDate: toDay(startDate),
       endDate: toDay(endDate),
+      hasLate: Object.values(data ?? {}).some(entry => entry?.name === toQcStateShow(QC_STATE_DELAYED)),
     });
   },
   shareChart: share,

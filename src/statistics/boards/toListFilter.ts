@@ -1,6 +1,8 @@
 import type { InventoryFilter } from '@/core/billTypes';
+import { withLate } from '@/framework/billStates';
 import {
   QC_STATE_ACCEPTED,
+  QC_STATE_DELAYED,
   QC_STATE_REVIEWED,
   QC_STATE_UNRECTIFIED,
   QC_STATE_UNREVIEWED,
@@ -15,23 +17,27 @@ import type { ChartQuery } from './chartLoaders';
 export interface ChartPick extends ChartQuery {
   /** The element's name; of a trend its day. */
   data: string;
+  /** The chart counts the bills past their deadline apart. */
+  hasLate?: boolean;
 }
 
 const TYPES = [TYPE_CODE_QUALITY_INSPECTION, TYPE_CODE_QUALITY_ACCEPTANCE];
-const DEFECTS = [QC_STATE_UNRECTIFIED, QC_STATE_UNREVIEWED, QC_STATE_REVIEWED];
+const DEFECTS = withLate([QC_STATE_UNRECTIFIED, QC_STATE_UNREVIEWED, QC_STATE_REVIEWED]);
 
 const STATES: Record<string, string | undefined> = {
   待整改: QC_STATE_UNRECTIFIED,
   待复查: QC_STATE_UNREVIEWED,
+  已延迟: QC_STATE_DELAYED,
   已关闭: QC_STATE_REVIEWED,
   已验收: QC_STATE_ACCEPTED,
 };
 
-const statesOf = (kind: ChartKind | undefined, data: string): string[] => {
+const statesOf = (kind: ChartKind | undefined, { data, hasLate }: ChartPick): string[] => {
   const state = STATES[data];
   if (kind === 'trend' || kind === 'rates') return DEFECTS;
-  if (kind === 'companies') return state === QC_STATE_UNRECTIFIED ? [state] : DEFECTS;
-  return kind === 'states' && state ? [state] : [];
+  if (kind === 'companies') return state === QC_STATE_UNRECTIFIED ? withLate([state]) : DEFECTS;
+  if (kind !== 'states' || !state) return [];
+  return hasLate ? [state] : withLate([state]);
 };
 
 /** "flawTrend" for "qualityFlawTrend". */
@@ -52,7 +58,7 @@ export const toListFilter = (board: Board, pick: ChartPick): InventoryFilter => 
     constructionCompanyId: constructionCompanyId ?? undefined,
     startDate: firstDay,
     endDate: addDay(lastDay),
-    qcState: statesOf(kind, data),
+    qcState: statesOf(kind, pick),
     [field]: kind === 'defects' && Object.hasOwn(codes, data) ? [codes[data]] : [],
     statsType: kind && toStatsType(board, chartType),
   };

@@ -8,5 +8,6 @@ export const uploadFirst = async (
   stageId: Id,
 ): Promise<AttachmentRef[]> =>
   (await sendPhotos(files)).map(file =>
-    'targetId' in file ? (file as AttachmentRef) : toAttachmentRef(file as AttachmentFile, stageId),
+    // Other programs tell more of a photo, or less: theirs go back as they came.
+    'randomKey' in file ? toAttachmentRef(file as AttachmentFile, stageId) : (file as AttachmentRef),
   );

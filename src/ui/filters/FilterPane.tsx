@@ -42,6 +42,7 @@ export class FilterPane extends Component<Props, { groups: FilterGroup[] }> {
   private renderGroup = (group: FilterGroup) => (
     <View key={group.name} style={styles.group}>
       <Text style={styles.name}>{group.name}</Text>
+      {group.items.filter(({ period }) => period).map(item => this.renderPeriod(group, item))}
       <SelectableGridView
         data={group.items.filter(({ hide, period }) => !hide && !period)}
         numColumns={2}
@@ -49,7 +50,6 @@ export class FilterPane extends Component<Props, { groups: FilterGroup[] }> {
         getItemText={({ name }) => name}
         onItemSelected={item => this.press(group, item)}
       />
-      {group.items.filter(({ period }) => period).map(item => this.renderPeriod(group, item))}
     </View>
   );
 

@@ -91,8 +91,8 @@ export const periodFilter = (
       />
       <PeriodFields
         period={{ start: chosen.start, end: chosen.end }}
-        onChange={({ start = chosen.start, end = chosen.end }) => {
-          if (end !== chosen.end) close();
+        onChange={({ start = chosen.start, end = chosen.end }, isDone) => {
+          if (isDone) close();
           onChange({ start: midnight(start), end: midnight(end) });
         }}
       />

@@ -56,8 +56,11 @@ export class DateChoice extends Component<Props, State> {
     return dayjs(date).isAfter(maxDate, mode) ? moveTo(maxDate) : date;
   }
 
-  private turn = (wheel: number, part: number) =>
-    this.setState(({ wanted }) => ({ wanted: wanted.map((old, index) => (index === wheel ? part : old)) }));
+  /** Whoever turns the day means the month that shows, also where the bounds have put it there. */
+  private turn = (wheel: number, part: number) => {
+    const before = partsOf(this.date).slice(0, wheel);
+    this.setState(({ wanted }) => ({ wanted: [...before, part, ...wanted.slice(wheel + 1)] }));
+  };
 
   render() {
     const { title, minDate = EARLIEST, maxDate = LATEST, onCancel, onOk } = this.props;

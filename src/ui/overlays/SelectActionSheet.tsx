@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Dimensions, StyleSheet, Text, View } from 'react-native';
+import { serverNow } from '@/core/serverFacts';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
@@ -89,7 +90,7 @@ export const SelectActionSheet = {
     ask(finish => (
       <DateChoice
         {...question}
-        value={new Date(value ?? Date.now())}
+        value={new Date(value ?? serverNow())}
         onCancel={() => finish()}
         onOk={date => finish(() => doBeforeNextTap(() => onOk(date), DATE_DELAY_MS))}
       />

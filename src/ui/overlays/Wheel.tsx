@@ -53,9 +53,11 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
   private middle = this.props.index;
   private rest?: ReturnType<typeof setTimeout>;
 
-  componentDidUpdate() {
+  componentDidUpdate({ rows }: Props) {
+    // Where the last rows go, the system scrolls by itself: that is no turn of the user's.
+    const hasFewerRows = this.props.rows.length < rows.length;
     // A finger that turns past a row which can't be chosen is not held back.
-    if (!this.rest) this.align();
+    if (!this.rest || hasFewerRows) this.align();
   }
 
   componentWillUnmount() {

@@ -213,6 +213,27 @@ describe('choice sheets', () => {
       {},
       '2024-07-31 16:45',
     ],
+    [
+      'past months in which the last days go, so that the system scrolls to one that is left',
+      [
+        ['月', 3],
+        ['日', 29],
+        ['月', 1],
+        ['日', 28],
+        ['月', 4],
+      ],
+      {},
+      '2024-05-31 16:45',
+    ],
+    [
+      'the day of a month that the bounds have put there',
+      [
+        ['年', 0],
+        ['日', 30],
+      ],
+      { minDate: new Date(2023, 11, 1) },
+      '2023-12-31 16:45',
+    ],
     ['before the first day allowed', [['日', 0]], { minDate: new Date(2024, 4, 16, 18) }, '2024-05-16 16:45'],
     ['after the last day allowed', [['月', 11]], { maxDate: new Date(2024, 5, 3) }, '2024-06-03 16:45'],
   ] as const)('keep the time of day and a day that exists: %s', (_name, turns, bounds, answer) => {

@@ -1,11 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Component } from 'react';
+import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import type { Period } from '../filters/filterGroups';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
 import { PeriodFields } from './PeriodFields';
 
-class Form extends Component<object, { period: Period }> {
-  state = { period: {} };
+class Form extends Component<Period, { period: Period }> {
+  state = { period: { ...this.props } };
 
   render() {
     return <PeriodFields period={this.state.period} onChange={period => this.setState({ period })} />;
@@ -22,4 +23,20 @@ it('keeps a day that arrives while the other one is being chosen', () => {
   act(() => end.onOk(new Date('2024-05-20T12:00')));
   screen.getByText('2024-05-16');
   screen.getByText('2024-05-20');
+});
+
+const timeOf = (day: string) => new Date(`${day}T12:00`).getTime();
+
+it.each([
+  ['a later month', ['2027-01-01', '2027-01-31'], ['2027-01-01', '2027-01-31']],
+  ['the later day first', ['2026-12-20', '2026-12-10'], ['2026-12-10', '2026-12-20']],
+])('hands over the days in their order: %s', (_name, days, answer) => {
+  const showDate = jest.spyOn(SelectActionSheet, 'showDate').mockImplementation(() => undefined);
+  const form = render(<Form start={timeOf('2026-12-01')} end={timeOf('2026-12-31')} />);
+  for (const [index, field] of ['起始时间', '结束时间'].entries()) {
+    fireEvent.press(screen.getByLabelText(field));
+    act(() => showDate.mock.lastCall?.[0].onOk(new Date(timeOf(days[index]))));
+  }
+  const { start, end } = form.UNSAFE_getByType(PeriodFields).props.period;
+  expect([start, end].map(formatUnixtimestampSimple)).toEqual(answer);
 });

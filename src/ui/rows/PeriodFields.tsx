@@ -7,7 +7,11 @@ import { SelectActionSheet } from '../overlays/SelectActionSheet';
 
 interface Props {
   period: Period;
-  onChange(period: Period): void;
+  /**
+   * The earlier day is the start, in whichever field it was chosen. After an end that lies before the old start, the
+   * start is still to come, and `isDone` is false.
+   */
+  onChange(period: Period, isDone: boolean): void;
   /** Stand in the fields until a day is chosen. */
   hints?: Record<keyof Period, string>;
 }
@@ -15,27 +19,40 @@ interface Props {
 const HINTS = { start: '起始时间', end: '结束时间' };
 const FIELDS = ['start', 'end'] as const;
 
-/** The end is never before the start. */
-const boundsOf = (name: keyof Period, { start, end }: Period) =>
-  name === 'start'
-    ? { maxDate: end ? new Date(end) : undefined }
-    : { minDate: start ? new Date(start) : undefined };
+const inOrder = ({ start, end }: Period): Period =>
+  start && end && start > end ? { start: end, end: start } : { start, end };
+
+const daysOf = ({ start, end }: Period) =>
+  `${formatUnixtimestampSimple(start)} ${formatUnixtimestampSimple(end)}`;
 
 /** From one day to another. */
-export class PeriodFields extends Component<Props> {
-  private choose(name: keyof Period, hint: string) {
+export class PeriodFields extends Component<Props, { chosen: Period }> {
+  /** As the fields were filled in: a new start may lie behind the old end until that is chosen, too. */
+  state = { chosen: this.props.period };
+
+  private get shown(): Period {
+    const { chosen } = this.state;
     const { period } = this.props;
+    return daysOf(inOrder(chosen)) === daysOf(period) ? chosen : period;
+  }
+
+  private choose(name: keyof Period, hint: string) {
     SelectActionSheet.showDate({
-      value: period[name],
+      value: this.shown[name],
       title: `选择${hint}`,
-      ...boundsOf(name, period),
       // Comes a moment after the sheet has closed: the other day may just have changed.
-      onOk: date => this.props.onChange({ ...this.props.period, [name]: date.getTime() }),
+      onOk: date => {
+        const chosen = { ...this.shown, [name]: date.getTime() };
+        const period = inOrder(chosen);
+        this.setState({ chosen });
+        this.props.onChange(period, name === 'end' && period.end === chosen.end);
+      },
     });
   }
 
   render() {
-    const { period, hints = HINTS } = this.props;
+    const { hints = HINTS } = this.props;
+    const period = this.shown;
     return (
       <View style={styles.row}>
         {FIELDS.map(name => {

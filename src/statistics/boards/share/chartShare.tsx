@@ -2,23 +2,24 @@ import { Toast } from '@/framework/Toast';
 import { album } from '@/platform/album';
 import { files } from '@/platform/files';
 import { platform } from '@/platform/platform';
+import { saveBlob } from '@/platform/saveBlob';
 import { shareFile } from '@/platform/shareFile';
 import { KLVActionSheet } from '@/ui/overlays/KLVActionSheet';
 import { ChartSharePanel, type ShareTarget } from './ChartSharePanel';
-import { type ChartImage, saveChartImage } from './saveChartImage';
+import { type ChartImage, readChartImage, saveChartImage } from './saveChartImage';
 
 const isWeb = () => platform.os === 'web';
 
-const saveToAlbum = async ({ name, path }: ChartImage) => {
-  // A browser keeps the picture among its downloads, under its name.
-  if (isWeb()) return shareFile(path, name);
-  const refusal = await album.save(files.address(path));
+const saveToAlbum = async (image: ChartImage) => {
+  // A browser keeps the picture among its downloads, and need not let pages write files.
+  if (isWeb()) return saveBlob(new Blob([image.bytes], { type: 'image/png' }), image.name);
+  const refusal = await album.save(files.address(await saveChartImage(image)));
   if (refusal) Toast.fail(refusal);
   else Toast.success('已保存至相册');
 };
 
 /** The phone asks which app gets the picture. */
-const sendToApp = ({ name, path }: ChartImage) => shareFile(path, name);
+const sendToApp = async (image: ChartImage) => shareFile(await saveChartImage(image), image.name);
 
 const TARGETS: ShareTarget[] = [
   { name: '保存至相册', source: 'icon_doc_add_picture', failure: '保存至相册失败', send: saveToAlbum },
@@ -31,7 +32,7 @@ const listTargets = () => (isWeb() ? TARGETS.slice(0, 1) : TARGETS);
 
 const run = async ({ send, failure }: ShareTarget, picture: string) => {
   try {
-    await send(await saveChartImage(picture));
+    await send(readChartImage(picture));
   } catch {
     Toast.fail(failure);
   }

@@ -74,9 +74,12 @@ class InternalNodeView extends Component<Props, { completed: InternalNode[] }> {
       this.setState(({ completed }) => ({ completed: [...completed, node] })),
     );
 
+  /** Whoever was late because of others can say so afterwards, too. */
   private renderActions = (node: InternalNode) => (
     <CardBar>
-      <CompleteButton onPress={() => this.complete(node)} />
+      {isOpen(node) && !this.state.completed.includes(node) && (
+        <CompleteButton onPress={() => this.complete(node)} />
+      )}
       <FeedbackLink
         hasReason={!!node.uncompletedFeedback?.reason}
         onPress={() => this.open('NodeReasonPage', { item: node })}
@@ -96,7 +99,7 @@ class InternalNodeView extends Component<Props, { completed: InternalNode[] }> {
         onPress={() => this.open('InternalNodeDetailPage', node)}
         onPressPhoto={mayModify ? openPhoto : undefined}
       >
-        {mayModify && isOpen(node) && !this.state.completed.includes(node) && this.renderActions(node)}
+        {mayModify && this.renderActions(node)}
       </NodeCard>
     );
   };

@@ -27,25 +27,31 @@ const isSame = (one: Partial<NodeFeedback>, other: NodeFeedback) =>
   one.reasonDescription === other.reasonDescription &&
   formatUnixtimestampSimple(one.predictFinishDate) === formatUnixtimestampSimple(other.predictFinishDate);
 
+/** Until today, unless another day is chosen. */
+type Draft = Omit<NodeFeedback, 'predictFinishDate'> & Partial<NodeFeedback>;
+
 interface State {
-  feedback: NodeFeedback;
+  feedback: Draft;
   given?: Partial<NodeFeedback> | null;
 }
 
 /** Why a step is not finished. It can be told once; from then on the page only shows it. */
 class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>, State> {
-  private kept = new KeptForm<NodeFeedback>('NodeReasonPage', this.props.route.params.item.id);
+  private kept = new KeptForm<Draft>('NodeReasonPage', this.props.route.params.item.id);
   state: State = {
     feedback: this.kept.state ?? {
       reason: 'OWNER_DEPT_UNFINISHED',
       reasonDescription: '',
-      predictFinishDate: DateUtil.getDay(),
     },
     given: findGiven(this.props.route.params.item),
   };
 
   componentDidMount() {
     this.showButton();
+  }
+
+  private get feedback(): NodeFeedback {
+    return { predictFinishDate: formatUnixtimestampSimple(this.kept.moment), ...this.state.feedback };
   }
 
   private showButton() {
@@ -63,7 +69,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   /** Answers what has been told meanwhile in other words: by somebody else, or by a try whose answer got lost. */
   private send = async () => {
     const { item } = this.props.route.params;
-    const { feedback } = this.state;
+    const { feedback } = this;
     const given = findGiven(await readInternalNode(item));
     if (given) return isSame(given, feedback) ? null : given;
     await nodeFeedback(item.projectId, item.id, feedback);
@@ -82,7 +88,7 @@ class NodeReasonView extends Component<WritingPageProps<{ item: InternalNode }>,
   };
 
   private renderForm() {
-    const { reason, reasonDescription, predictFinishDate } = this.state.feedback;
+    const { reason, reasonDescription, predictFinishDate } = this.feedback;
     return (
       <>
         <GroupTitle text="未完成原因" />

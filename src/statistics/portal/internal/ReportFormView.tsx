@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import type { InternalNode, InternalNodeFilter } from '@/api/plan';
 import { toPeriod } from '@/api/toPeriod';
+import { askTwice } from '@/core/askTwice';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { EnterpriseFilterHeader, type PlanChoice, toPlanFilter } from '../filter/EnterpriseFilterHeader';
@@ -9,9 +10,12 @@ import { NodeRow } from '../nodes/NodeRow';
 import { REPORT_MARKS } from '../nodes/nodeStates';
 import { InternalNodeList } from './InternalNodeList';
 
-/** What the report can be narrowed to. */
+/** What the report can be narrowed to: without the departments still to places, days and states. */
 const getFilterData = async () => {
-  const [projects, departments] = await Promise.all([loadPlanProjects(), loadDepartments()]);
+  const [projects, departments] = await Promise.all([
+    loadPlanProjects(),
+    askTwice(loadDepartments).catch(() => []),
+  ]);
   return { projects, departments };
 };
 

@@ -20,7 +20,7 @@ import { sendChange } from './sendChange';
 
 interface SiteReport {
   description: string;
-  /** At most one photo. */
+  /** The app adds one; other programs attach several. */
   files: PickedFile[];
 }
 
@@ -42,7 +42,20 @@ interface SitePhotoParams<Node> {
 type PageProps<Node> = WritingPageProps<SitePhotoParams<Node>>;
 
 /** What tells two reports apart; a photo that was just taken has its id once it is uploaded. */
-const toWords = ({ description, files }: SiteReport) => ({ description, photo: files[0]?.objectId });
+const toWords = ({ description, files }: SiteReport) => ({
+  description,
+  /** The one that cards show. */
+  cover: files[0]?.objectId,
+  photos: files.map(({ objectId = '' }) => objectId).sort(),
+});
+
+/** The photos of these ids, as the record names them. */
+const findPhotos = (known: PickedFile[], own: PickedFile[], ids: string[], cover?: string): PickedFile[] => {
+  const isCover = ({ objectId }: PickedFile) => objectId === cover;
+  const added = own.filter(({ objectId }) => known.every(photo => photo.objectId !== objectId));
+  const photos = [...known, ...added].filter(({ objectId = '' }) => ids.includes(objectId));
+  return [...photos.filter(isCover), ...photos.filter(photo => !isCover(photo))];
+};
 
 class SitePhotoView<Node extends PlanNode> extends Component<
   PageProps<Node> & { kind: Kind<Node> },
@@ -76,9 +89,9 @@ class SitePhotoView<Node extends PlanNode> extends Component<
     await sendPhotos(files);
     const node = await kind.load(route.params.item);
     const known = kind.read(node);
-    const { description, photo } = await this.own.over(toWords(this.state), async () => toWords(known));
-    const chosen = [...files, ...known.files].find(({ objectId }) => objectId && objectId === photo);
-    return kind.send(node, { description, files: chosen ? [chosen] : [] });
+    const words = await this.own.over(toWords(this.state), async () => toWords(known));
+    const { description, cover, photos } = words;
+    return kind.send(node, { description, files: findPhotos(known.files, files, photos, cover) });
   };
 
   private save = () => {

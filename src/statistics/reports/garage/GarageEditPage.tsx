@@ -43,24 +43,33 @@ const EMPTY: Process = { name: '', description: '' };
 /** A form always begins with a row to fill in. */
 const toState = ({ files, constructionProcess }: GarageRecord): State => ({
   files: files ?? [],
-  rows: (constructionProcess?.length ? constructionProcess : [EMPTY]).map(
-    ({ name, description }, inputId) => ({ name: name ?? '', description: description ?? '', inputId }),
-  ),
+  rows: (constructionProcess?.length ? constructionProcess : [EMPTY]).map((part, inputId) => ({
+    ...part,
+    inputId,
+  })),
 });
 
-const toProps = ({ rows }: State, files: AttachmentRef[]): GarageProps => ({
-  files,
-  constructionProcess: rows.map(({ name, description }) => ({ name, description })),
-});
+const toProcess = ({ rows }: State): Process[] => rows.map(({ inputId: _, ...part }) => part);
 
-const readProps = (record: GarageRecord) => toProps(toState(record), record.files ?? []);
+type Words = Record<string, Process | Id | undefined>;
+
+/**
+ * What the form shows: of several drawings the first. Each area is a field of its own, since two people can be at
+ * different ones.
+ */
+const toWords = (state: State): Words => {
+  const parts = toProcess(state);
+  const nameOf = ({ name }: Process, index: number) =>
+    `${name}#${parts.slice(0, index).filter(part => part.name === name).length}`;
+  const areas = parts.map((part, index) => [nameOf(part, index), part]);
+  return { drawing: state.files[0]?.objectId, ...Object.fromEntries(areas) };
+};
 
 class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageInfo: GarageRecord }>, State> {
   private form = this.openForm();
-  private own = new OwnChanges(
-    toProps(this.form.start, this.form.start.files as AttachmentRef[]),
-    toProps(this.form.state, this.form.state.files as AttachmentRef[]),
-  );
+  private own = new OwnChanges(toWords(this.form.start), toWords(this.form.state));
+  /** What was here at first or at the last try: areas that have gone since were deleted by the user. */
+  private words = { ...toWords(this.form.start), ...toWords(this.form.state) };
   state = this.form.state;
 
   private openForm() {
@@ -81,7 +90,10 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
   private send = async () => {
     const { projectId } = this.props.route.params;
     const { attempt } = this.form;
-    const props = toProps(this.state, await uploadFirst(this.state.files, projectId));
+    const props = {
+      files: await uploadFirst(this.state.files, projectId),
+      constructionProcess: toProcess(this.state),
+    };
     const { data: known } = await getGarageInfo({ projectId });
     // Without the answer to his first try the record can be the user's own.
     if (!known?.id || attempt.openTry)
@@ -95,8 +107,17 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
         isAnonymous: true,
         change: ({ id }, content) => updateGarageInfo({ projectId, garageId: id, props: content }),
       });
-    const newest = await this.own.over(props, async () => readProps(known));
-    return updateGarageInfo({ projectId, garageId: known.id, props: newest });
+    const mine = toWords(this.state);
+    const names = Object.keys({ ...mine, ...this.words });
+    this.words = Object.fromEntries(names.map(name => [name, mine[name]]));
+    const { drawing, ...areas } = await this.own.over(this.words, async () => toWords(toState(known)));
+    const constructionProcess = Object.keys({ ...mine, ...areas }).flatMap(
+      name => (areas[name] as Process) ?? [],
+    );
+    const drawings = known.files ?? [];
+    const shown = [...drawings, ...props.files].find(({ objectId }) => objectId === drawing);
+    const files = shown ? [shown, ...drawings.slice(1)] : drawings;
+    return updateGarageInfo({ projectId, garageId: known.id, props: { files, constructionProcess } });
   };
 
   private save = () => {
@@ -106,7 +127,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
 
   private changeDrawing = async () => {
     const photo = await pickPhoto();
-    if (photo) this.setState({ files: [photo] });
+    if (photo) this.setState(({ files }) => ({ files: [photo, ...files.slice(1)] }));
   };
 
   private edit(inputId: number, change: Partial<Process>) {
@@ -130,7 +151,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
       {FIELDS.map(([field, placeholder]) => (
         <PlainInput
           key={field}
-          value={row[field]}
+          value={row[field] ?? ''}
           accessibilityLabel={`${placeholder}${index + 1}`}
           placeholder={placeholder}
           maxLength={LONGEST}

@@ -39,7 +39,7 @@ export const RangeConditionRow = ({ title, unit, values, onChange }: RangeRowPro
       value={values?.[bound] ?? ''}
       accessibilityLabel={title + placeholder}
       placeholder={placeholder}
-      keyboardType="numeric"
+      keyboardType="decimal-pad"
       maxLength={255}
       style={styles.input}
       onChangeText={text => onChange({ [bound]: text })}

@@ -27,7 +27,7 @@ const ConstructionProgress = ({ query, days, write: send }: Props) => {
     const photo = await pickPhoto();
     if (!photo) return;
     send({
-      send: () => updateDeptSegmentPicture(query, segment, [photo]),
+      send: () => updateDeptSegmentPicture(query, segment, photo),
       failure: '保存照片失败',
       onDone: () => undefined,
     });

@@ -72,20 +72,20 @@ export const getDeptSegmentsList = async (query: ReportQuery): Promise<BuildingS
   );
 };
 
-/** Takes the place of the segment's photo of the period, if that is still the one that the user has seen. */
+/** Takes the place of the one photo that the report shows, if the user has seen that one. The others stay. */
 export const updateDeptSegmentPicture = async (
   { projectId, startTime, endTime }: ReportQuery,
-  { id: segmentId, files: seen }: Pick<BuildingSegment, 'id' | 'files'>,
-  photos: PickedFile[],
+  { id: segmentId, files: [seen] }: Pick<BuildingSegment, 'id' | 'files'>,
+  photo: PickedFile,
 ) => {
   const place = { startTime, endTime, segmentId };
-  const files = await uploadFirst(photos, projectId);
-  const isShown = async ([photo]: AttachmentRef[]) =>
-    (await plan.getDeptSegmentPicture(place)).data?.files?.[0]?.objectId === photo?.objectId;
-  if (!(await isShown(seen))) throw new Error('现场照片刚被更换，请核对');
+  const [uploaded] = await uploadFirst([photo], projectId);
+  const readPhotos = async () => (await plan.getDeptSegmentPicture(place)).data?.files ?? [];
+  const [shown, ...others] = await readPhotos();
+  if (shown?.objectId !== seen?.objectId) throw new Error('现场照片刚被更换，请核对');
   return sendUnlessDone(
-    () => plan.updateDeptSegmentPicture({ ...place, files }),
-    () => isShown(files),
+    () => plan.updateDeptSegmentPicture({ ...place, files: [uploaded, ...others] }),
+    async () => (await readPhotos())[0]?.objectId === uploaded.objectId,
   );
 };
 
