@@ -1,15 +1,18 @@
 import { files } from '@/platform/files';
 import type * as inputs from './keptInputs';
+import type * as photos from './lostPhotos';
 import type { Form, openInput } from './openInput';
 import { storage } from './storage';
 
-type App = typeof inputs & { openInput: typeof openInput };
+type App = typeof inputs & typeof photos & { openInput: typeof openInput };
 
 /** Each run of the app knows no more of the last one than the disk does. */
 const startApp = (): App => {
   storage.storageData = JSON.parse(JSON.stringify(storage.storageData));
   const app = {} as App;
-  jest.isolateModules(() => Object.assign(app, require('./openInput'), require('./keptInputs')));
+  jest.isolateModules(() =>
+    Object.assign(app, require('./openInput'), require('./keptInputs'), require('./lostPhotos')),
+  );
   app.loadKeptInputs();
   return app;
 };
@@ -19,11 +22,19 @@ const CRACK = { description: '裂缝' };
 
 const openForm = (app: App, about: unknown[], input: object, hasInput = true) => {
   const name = app.nameForm(...about);
-  const form: Form = { keepInput: () => void app.keptInputs.set(name, input), isInFront: () => true };
+  const form: Form = { keepInput: () => [name, input], isInFront: () => true };
+  app.expectLostPhoto(name);
   app.openInput.open(form);
   app.noteShown(form);
   if (hasInput) app.openInput.add(form);
   return form;
+};
+
+/** Something is written on the page above the form that is open. */
+const sendAbove = (app: App, page?: Form) => {
+  for (const form of app.openInput.list()) form.isInFront = () => false;
+  if (page) app.openInput.open(page);
+  app.whileSending(() => new Promise(() => undefined));
 };
 
 const find = (app: App, ...about: unknown[]) => app.findKeptInput(app.nameForm(...about));
@@ -37,7 +48,9 @@ afterEach(() => jest.useRealTimers());
 
 it.each<[string, (app: App) => unknown, RegExp]>([
   ['beside the camera', app => app.keepBesideCamera(() => new Promise(() => undefined)), /^拍照时/],
-  ['while it sent the form', app => app.keepWhileSending(), /^提交时/],
+  ['while it sent the form', app => app.whileSending(() => new Promise(() => undefined)), /^提交时/],
+  ['while its last step sent it', app => sendAbove(app, { isInFront: () => true }), /^提交时/],
+  ['while another page sent something', app => sendAbove(app), /^应用关闭时/],
   ['behind another app', app => app.keepOnDisk(), /^应用关闭时/],
   ['without a word', app => [app.keepOnDiskSoon(), jest.runAllTimers()], /^应用关闭时/],
 ])('gives the input back when the app was ended %s, and tells its user once', (_how, keep, words) => {
@@ -74,9 +87,9 @@ it('knows when the photo was taken that a form misses, also one in which nothing
   jest.setSystemTime(9000);
   const app = startApp();
   expect([500, 3000, 6000].map(app.isPhotoMissed)).toEqual([false, true, false]);
-  find(app, 'below');
+  openForm(app, ['below'], CRACK);
   expect(app.takeLostPhoto()).toBeUndefined();
-  find(app, ...ABOUT);
+  openForm(app, ABOUT, {}, false);
   expect([app.takeLostPhoto(), app.takeLostPhoto()]).toEqual([[1000, 5000], undefined]);
 });
 
@@ -145,7 +158,7 @@ it('finds the form of a record under the id that the server has given to it', ()
   first.keepOnDisk();
   expect(find(startApp(), 'quality', 9010, {})).toEqual(renamed);
   // Then its page goes without being left, as after an expired sign-in.
-  form.keepInput?.();
+  first.keepInput(form);
   first.openInput.delete(form);
   first.keepOnDisk();
   expect([first, startApp()].map(app => find(app, 'quality', 9010, {}))).toEqual([renamed, renamed]);

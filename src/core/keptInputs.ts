@@ -1,6 +1,6 @@
 import { withCurrentPath } from './formPhotos';
 import { isLocalId } from './isLocalId';
-import { type Form, openInput } from './openInput';
+import { type Form, holdsInput, type NamedInput, openInput } from './openInput';
 import { storage } from './storage';
 import type { Id } from './types';
 
@@ -55,7 +55,7 @@ const startOf = (parts: unknown[]): string => `${JSON.stringify(parts).slice(0, 
 /** By the ids that this device has given, for forms that were open when the server named their records. */
 const serverIds = new Map<string, string>();
 
-const withServerIds = (kept: [form: string, input: object]): [form: string, input: object] => {
+const withServerIds = (kept: NamedInput): NamedInput => {
   const about: string[] = JSON.parse(kept[0]);
   const localId = about.find(part => serverIds.has(part));
   if (!localId) return kept;
@@ -73,29 +73,20 @@ const renameInputs = (): void => {
   }
 };
 
-interface OpenForm {
-  form: Form;
-  name: string;
-  input: object;
-}
-
-const readForm = (form: Form): OpenForm[] => {
-  const waiting = [...keptInputs];
-  keptInputs.clear();
-  form.keepInput?.();
-  const inputs = [...keptInputs];
-  keptInputs.clear();
-  for (const [name, input] of waiting) keptInputs.set(name, input);
-  return inputs.map(([name, input]) => ({ form, name, input }));
-};
-
 /** To this form a photo is on its way. */
 let photographed: { form?: Form; cameraTime: CameraTime } | null = null;
-let isSending = false;
+/** This form goes to the server. */
+let sent: Form | undefined;
+
+/** The page in front can be the last step of the form below it. A page without a form sends none. */
+const findSent = (): Form | undefined => {
+  const front = openInput.findInFront();
+  return front?.keepInput?.() ? front : front && openInput.list().at(-1);
+};
 
 const endingOf = (form: Form): Ending => {
   if (photographed?.form === form) return { place: BESIDE_CAMERA, cameraTime: photographed.cameraTime };
-  return { place: isSending ? BEING_SENT : LEFT_OPEN };
+  return { place: form === sent ? BEING_SENT : LEFT_OPEN };
 };
 
 /** Whether the forms on the disk are those of this window. */
@@ -114,9 +105,11 @@ export const keepOnDisk = (): void => {
   const open = [...new Set([...openInput.list(), ...(photographed?.form ? [photographed.form] : [])])];
   const all = new Map<string, [object, Ending]>();
   for (const [name, input] of keptInputs) all.set(name, [input, endings.get(input) ?? { place: LEFT_OPEN }]);
-  for (const { form, name, input } of open.flatMap(readForm)) {
-    const [newName, newInput] = withServerIds([name, input]);
-    all.set(newName, [newInput, endingOf(form)]);
+  for (const form of open) {
+    const kept = form.keepInput?.();
+    if (!kept) continue;
+    const [name, input] = withServerIds(kept);
+    all.set(name, [input, endingOf(form)]);
   }
   for (const place of PLACES) {
     const inputs: Inputs = [...all]
@@ -132,8 +125,8 @@ export const keepOnDisk = (): void => {
 export const keepOnDiskSoon = (): void => {
   clearTimeout(planned);
   if (!isLoaded) return;
-  waitsSince ??= Date.now();
-  planned = setTimeout(keepOnDisk, Math.min(REST_MS, waitsSince + LONGEST_MS - Date.now()));
+  waitsSince ??= performance.now();
+  planned = setTimeout(keepOnDisk, Math.min(REST_MS, waitsSince + LONGEST_MS - performance.now()));
 };
 
 /** A phone short of memory ends the app while the camera is open. */
@@ -149,33 +142,41 @@ export const keepBesideCamera = async <Result>(work: () => Promise<Result>): Pro
 };
 
 /**
- * A phone goes back into the pocket while a form is on its way, and its app is ended. To be told once more when the
- * work gets its repeat key: with that the form, opened again, goes on with the same work.
+ * A phone goes back into the pocket while a form is on its way, and its app is ended. What the work learns until then,
+ * such as its repeat key, goes to the disk by `keepOnDisk`: with that the form, opened again, goes on with the same work.
  */
-export const keepWhileSending = (): void => {
-  isSending = true;
-  keepOnDisk();
+export const whileSending = async (work: () => Promise<void>): Promise<void> => {
+  sent = findSent();
+  try {
+    keepOnDisk();
+    await work();
+  } finally {
+    sent = undefined;
+    // Whatever came of it, its user knows.
+    if (storage.getItem(BEING_SENT)) keepOnDiskSoon();
+  }
 };
 
-/** To be told when that has ended, whatever came of it: its user knows. */
-export const endSending = (): void => {
-  isSending = false;
-  if (storage.getItem(BEING_SENT)) keepOnDiskSoon();
-};
-
-/** For the start of the app, before any form is opened. A browser's second window would take the first one's for left. */
+/**
+ * For the start of the app, before any form is opened. A browser's second window would take the first one's for left: it
+ * waits until that has gone.
+ */
 export const loadKeptInputs = (): void => {
   isLoaded = true;
-  keptInputs.clear();
   for (const place of PLACES) {
     for (const [form, input, isTold, cameraTime] of (storage.getItem(place) ?? []) as Inputs) {
       // An older app has kept numbers in their names.
-      keptInputs.set(toName(JSON.parse(form)), input);
+      const name = toName(JSON.parse(form));
+      if (keptInputs.has(name)) continue;
+      keptInputs.set(name, input);
       const [since, until = Date.now()] = cameraTime ?? [];
       endings.set(input, { place, isTold, cameraTime: since ? [since, until] : undefined });
     }
   }
 };
+
+/** Whether closing this window would take the input of a form along. */
+export const wouldLoseInput = (): boolean => !isLoaded && holdsInput();
 
 /** For the start of the app: how it ended with forms of this user's. He is told once. */
 export const describeEndedForm = (): string | undefined => {
@@ -226,29 +227,39 @@ const reviveFile = (_field: string, value: unknown): unknown => {
   return rest.objectId ? rest : GONE;
 };
 
-/** Of the photo that the form which was opened last still misses. */
-let lostPhoto: CameraTime | undefined;
-
 /** A message can lead to the very form from which its user has come. */
 const findBelow = (form: string): object | undefined =>
   openInput
     .list()
-    .flatMap(readForm)
-    .findLast(({ name }) => name === form)?.input;
+    .map(open => open.keepInput?.())
+    .findLast(kept => kept?.[0] === form)?.[1];
 
 /** For the form of that name, which is about to be loaded. */
 export const findKeptInput = (form: string): object | undefined => {
   const input = keptInputs.get(form) ?? findBelow(form);
-  const ending = input && endings.get(input);
-  lostPhoto = ending?.place === BESIDE_CAMERA ? ending.cameraTime : undefined;
-  return ending ? JSON.parse(JSON.stringify(input), reviveFile) : input;
+  return input && endings.has(input) ? JSON.parse(JSON.stringify(input), reviveFile) : input;
+};
+
+/** To be told when the page of a form goes, and nobody has left it. */
+export const keepInput = (form: Form): void => {
+  const kept = form.keepInput?.();
+  if (kept) keptInputs.set(...kept);
 };
 
 /** To be told when a form shows. What has come back is in it now; before that the form may have failed to load. */
 export const noteShown = (form: Form): void => {
-  const isBack = readForm(form).filter(({ name }) => keptInputs.delete(name)).length > 0;
-  if (isBack) keepOnDiskSoon();
+  const [name] = form.keepInput?.() ?? [];
+  if (name && keptInputs.delete(name)) keepOnDiskSoon();
 };
+
+/** By form: when the camera was open with which the app ended. */
+export const listCameraTimes = (): Map<string, CameraTime> =>
+  new Map(
+    [...keptInputs].flatMap(([form, input]) => {
+      const time = endings.get(input)?.cameraTime;
+      return time ? [[form, time]] : [];
+    }),
+  );
 
 /** Whether something waits for a form until it is opened again. */
 export const isInputKept = (...about: unknown[]): boolean => keptInputs.has(nameForm(...about));
@@ -256,17 +267,3 @@ export const isInputKept = (...about: unknown[]): boolean => keptInputs.has(name
 /** Whether a form that waits to be opened again, of whichever user, may be about this record. */
 export const isNamedInInputs = (id: Id): boolean =>
   [...keptInputs].some(input => JSON.stringify(input).includes(String(id)));
-
-/** Whether a photo of that time may be the one that a form still misses when it is opened again. */
-export const isPhotoMissed = (time: number): boolean =>
-  [...keptInputs.values()].some(input => {
-    const [since, until = Date.now()] = endings.get(input)?.cameraTime ?? [];
-    return since !== undefined && time >= since && time <= until;
-  });
-
-/** Answers once, to the photos of the form that has come back, when the missing one was taken. */
-export const takeLostPhoto = (): CameraTime | undefined => {
-  const time = lostPhoto;
-  lostPhoto = undefined;
-  return time;
-};

@@ -1,6 +1,9 @@
+/** What is in a form, under the name by which the form finds it again. */
+export type NamedInput = [form: string, input: object];
+
 export interface Form {
-  /** Remembers its input for the case that its page goes without being left. */
-  keepInput?(): void;
+  /** Answers what would go with its page; nothing where there is nothing to come back. */
+  keepInput?(): NamedInput | undefined;
   /** Its page is sliding out; what it held is saved or given up. */
   isLeft?: boolean;
   /** Whether its user looks at it. */

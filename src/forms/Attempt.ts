@@ -1,10 +1,11 @@
+import { hasContent } from '@/core/hasContent';
 import { type Answer, besideOthers, isRefusal } from '@/core/http';
-import { keepWhileSending } from '@/core/keptInputs';
+import { keepOnDisk } from '@/core/keptInputs';
 import type { OwnFields } from '@/core/ownFields';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
-import { findOwnRecord, hasContent, isUntouched, type ServerRecord } from '@/services/findOwnRecord';
+import { findOwnRecord, isUntouched, type ServerRecord } from '@/services/findOwnRecord';
 import { newRepeatKey } from './newRepeatKey';
 
 /** How a record comes to the server, and how to see whether it is there. */
@@ -109,7 +110,7 @@ export class Attempt {
       const isNewContent = !contents.some(one => isSameContent(one, content));
       const hasNewWords = !contents.some(one => isSameWords(one, content));
       contents.push(content);
-      keepWhileSending();
+      keepOnDisk();
       const { data: record, isOutdated } =
         found ?? (await creation.create(content, this.open.repeatKey, !isNewContent));
       const isBroughtBack = hasNewWords && this.open === this.broughtBack;

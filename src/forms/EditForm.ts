@@ -1,3 +1,4 @@
+import type { NamedInput } from '@/core/openInput';
 import { KeptForm } from './KeptForm';
 import { OwnChanges } from './OwnChanges';
 
@@ -22,7 +23,7 @@ export class EditForm<State extends object> {
     return this.kept.attempt;
   }
 
-  keep(state: State): void {
-    this.kept.keepState({ start: this.start, state });
+  keep(state: State): NamedInput {
+    return this.kept.keepState({ start: this.start, state });
   }
 }

@@ -1,4 +1,6 @@
-import { findKeptInput, keptInputs, nameForm } from '@/core/keptInputs';
+import { findKeptInput, nameForm } from '@/core/keptInputs';
+import { expectLostPhoto } from '@/core/lostPhotos';
+import type { NamedInput } from '@/core/openInput';
 import { Toast } from '@/framework/Toast';
 
 const RESTORED = '已恢复您上次填写的内容';
@@ -15,6 +17,7 @@ export class KeptInput<Input extends object> {
   constructor(...form: unknown[]) {
     this.key = nameForm(...form);
     this.input = findKeptInput(this.key) as Input | undefined;
+    expectLostPhoto(this.key);
     // Not while the page is being drawn.
     if (this.input) setTimeout(() => Toast.info(RESTORED, 2));
   }
@@ -24,7 +27,8 @@ export class KeptInput<Input extends object> {
     this.key = nameForm(...form);
   }
 
-  keep(input: Input): void {
-    keptInputs.set(this.key, input);
+  /** What the form holds, as its guard asks for it. */
+  keep(input: Input): NamedInput {
+    return [this.key, input];
   }
 }

@@ -7,9 +7,9 @@ import {
 } from '@react-navigation/native';
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
-import { keepOnDisk, keepOnDiskSoon, noteShown } from '@/core/keptInputs';
+import { keepInput, keepOnDisk, keepOnDiskSoon, noteShown } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
-import { openInput } from '@/core/openInput';
+import { type NamedInput, openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
@@ -21,8 +21,8 @@ interface Props {
   hasInput: boolean;
   /** Puts the question in words of its own. */
   ask?(leave: () => void): void;
-  /** Remembers the input when its page goes although nobody has left it, as after an expired sign-in. */
-  keep?(): void;
+  /** Answers the input, for the case that its page goes although nobody has left it, as after an expired sign-in. */
+  keep?(): NamedInput | undefined;
 }
 
 let isFree = false;
@@ -61,8 +61,8 @@ export class LeaveGuard extends Component<Props> {
     return this.context as NavigationProp<ParamListBase> | undefined;
   }
 
-  keepInput(): void {
-    this.props.keep?.();
+  keepInput(): NamedInput | undefined {
+    return this.props.keep?.();
   }
 
   isInFront(): boolean {
@@ -85,7 +85,7 @@ export class LeaveGuard extends Component<Props> {
   componentWillUnmount() {
     this.stopListening?.();
     this.close?.();
-    if (this.props.hasInput && !this.isLeft) this.keepInput();
+    if (this.props.hasInput && !this.isLeft) keepInput(this);
     if (openInput.delete(this)) keepOnDisk();
     // Nothing was offered while it held input, which its user may have deleted since.
     NetWorkUtil.showOverlay(false);

@@ -1,5 +1,5 @@
+import { hasContent, isEmpty, isSameText, isSameWord } from '@/core/hasContent';
 import { listOwn, type OwnFields } from '@/core/ownFields';
-import { hasContent, isEmpty, isSameText, isSameWord } from '@/services/findOwnRecord';
 
 const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
 

@@ -7,6 +7,10 @@ export interface LoadFailure {
   canRetry: boolean;
 }
 
+/** Of lists in offline mode. */
+export const NONE_CACHED = '本机未缓存单据，可在离线管理中缓存';
+export const CACHED_ONLY = '仅显示本机已缓存的单据';
+
 export const NOT_CACHED: LoadFailure = { text: '单据未缓存', canRetry: false };
 
 export const NO_RIGHT: LoadFailure = { text: '您没有浏览权限，请联系管理员进行授权', canRetry: false };

@@ -1,5 +1,5 @@
 import { ConsoleUtil } from '@/core/ConsoleUtil';
-import { endSending, keepWhileSending } from '@/core/keptInputs';
+import { whileSending } from '@/core/keptInputs';
 import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
@@ -43,16 +43,14 @@ export const oneWrite = async (
   if (!isStep && refuseBlindTap()) return;
   isBusy = true;
   Toast.loading(notice);
-  keepWhileSending();
   try {
-    await write();
+    await whileSending(write);
   } catch (error) {
     // Nobody has foreseen it, and the notice would cover the page for ever.
     ConsoleUtil.report(error);
     Toast.fail(await describeFailure('操作中断，请查看后重试', error));
   } finally {
     isBusy = false;
-    endSending();
     for (const end of waiting.splice(0)) end();
     if (worksOffline) suggestMode(worksOffline);
   }

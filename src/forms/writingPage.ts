@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import { connect } from 'react-redux';
 import type { Navigation } from '@/core/Navigation';
 import type { Page } from '@/core/storage';
-import { updateData } from '@/core/updateData';
+import { type UpdateDataState, updateData } from '@/core/updateData';
 import { type Write, write } from './write';
 
 /** What a page gets that sends changes; its route's parameters are its own affair. */
@@ -14,10 +14,15 @@ export interface WritingPageProps<Params = undefined> {
   updateData(): void;
 }
 
+/** Drawn again after each write: one that has failed can decide what the form shows. */
+const mapState = ({ updateData: state }: { updateData?: UpdateDataState }) => ({
+  updateIndex: state?.updateIndex,
+});
+
 export const writingPage = <Params>(
   page: ComponentType<WritingPageProps<Params>>,
   navigationOptions: object | ((props: WritingPageProps<Params>) => object),
 ): Page =>
-  Object.assign(connect(null, { write, updateData })(page as ComponentType<WritingPageProps>), {
+  Object.assign(connect(mapState, { write, updateData })(page as ComponentType<WritingPageProps>), {
     navigationOptions,
   });

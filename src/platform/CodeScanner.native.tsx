@@ -2,6 +2,7 @@ import { Camera, CameraView } from 'expo-camera';
 import { Component } from 'react';
 import { StyleSheet } from 'react-native';
 import type { CodeScannerProps } from './CodeScanner';
+import { platform } from './platform';
 
 /** Reads QR codes with the camera at the back. */
 export class CodeScanner extends Component<CodeScannerProps, { isAllowed: boolean }> {
@@ -10,6 +11,7 @@ export class CodeScanner extends Component<CodeScannerProps, { isAllowed: boolea
   async componentDidMount() {
     const answer = await Camera.requestCameraPermissionsAsync().catch(() => null);
     if (answer?.granted) this.setState({ isAllowed: true });
+    else if (answer && platform.os === 'android') this.props.onRefuse();
     else this.props.onFail();
   }
 

@@ -3,8 +3,10 @@ import { Component, createElement, createRef } from 'react';
 export interface CodeScannerProps {
   /** Called for every code that the camera sees, again and again while it sees it. */
   onRead(text: string): void;
-  /** There is no camera, or the user keeps it from the app. */
+  /** There is no camera that the app may use. */
   onFail(): void;
+  /** Instead of that on Android, where its user has just kept the camera from the app. */
+  onRefuse(): void;
 }
 
 interface Detector {

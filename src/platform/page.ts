@@ -4,8 +4,8 @@ export interface Page {
   path(): string;
   replaceAddress(path: string): void;
   onResize(listener: () => void): () => void;
-  /** Whether no other window of the browser has the app open. */
-  isFirstWindow(): Promise<boolean>;
+  /** Whether no other window of the browser has the app open. If one has, this is told when they have gone. */
+  isFirstWindow(onOthersGone: () => void): Promise<boolean>;
   /** The browser asks its user whether he really wants to leave, as long as something would be lost. */
   askBeforeClosing(wouldLose: () => boolean): void;
 }
@@ -18,16 +18,29 @@ export const page: Page = {
     window.addEventListener('resize', listener);
     return () => window.removeEventListener('resize', listener);
   },
-  isFirstWindow: () =>
+  isFirstWindow: onOthersGone =>
     new Promise(resolve => {
-      const hold = (lock: Lock | null) => {
-        resolve(!!lock);
-        // Until the window is closed.
-        return lock && new Promise(() => undefined);
+      // Browsers have them only under a safe address.
+      const { locks } = navigator;
+      if (!locks) return resolve(true);
+      const untilClosed = () => new Promise(() => undefined);
+      // Only while its user looks at this one: a first window that is loaded anew stays the first.
+      const waitForOthers = (): void => {
+        const turned = new AbortController();
+        const isHidden = document.visibilityState === 'hidden';
+        const onTurn = isHidden ? waitForOthers : () => turned.abort();
+        document.addEventListener('visibilitychange', onTurn, { once: true });
+        if (isHidden) return;
+        const takeOver = () => {
+          onOthersGone();
+          return untilClosed();
+        };
+        locks.request('domvale', { signal: turned.signal }, takeOver).catch(waitForOthers);
       };
-      // Browsers have it only under a safe address.
-      if (navigator.locks) navigator.locks.request('domvale', { ifAvailable: true }, hold);
-      else resolve(true);
+      locks.request('domvale', { ifAvailable: true }, lock => {
+        resolve(!!lock);
+        return lock ? untilClosed() : waitForOthers();
+      });
     }),
   askBeforeClosing(wouldLose) {
     window.addEventListener('beforeunload', event => {

@@ -1,3 +1,4 @@
+import { wouldLoseInput } from '@/core/keptInputs';
 import { overlay } from '@/framework/overlay';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -27,5 +28,5 @@ export const connectKit = (): void => {
   OfflineStateUtil.useAlert((title, message, text) => ActionModal.alertTip(title, message, { text }));
   FileTask.useQuestion((title, message, buttons) => ActionModal.alert(title, message, buttons, true));
   overlay.onChange(askAgainLater);
-  page.askBeforeClosing(FileTask.wouldLoseFiles);
+  page.askBeforeClosing(() => FileTask.wouldLoseFiles() || wouldLoseInput());
 };

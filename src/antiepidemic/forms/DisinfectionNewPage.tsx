@@ -24,7 +24,6 @@ interface State {
   area?: DictItem;
   location: string;
   disinfectType: string;
-  disinfectTime: number;
   files: PickedFile[];
 }
 
@@ -41,7 +40,6 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
   state: State = this.kept.state ?? {
     location: '',
     disinfectType: '',
-    disinfectTime: Date.now(),
     files: [],
   };
 
@@ -62,7 +60,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
       areaCode,
       areaName,
       location,
-      disinfectTime: this.state.disinfectTime,
+      disinfectTime: this.kept.moment,
       disinfectType,
       description: '',
       files,
@@ -110,7 +108,7 @@ class DisinfectionNewView extends Component<WritingPageProps, State> {
         <KLVListRow.Item
           hideArrow
           title="消杀时间"
-          detail={formatUnixtimestampMessage(this.state.disinfectTime)}
+          detail={formatUnixtimestampMessage(this.kept.moment)}
           bottomSeparator="indent"
         />
         <KLVListRow.Item hideArrow title="操作人" detail={operatorName()} />

@@ -1,4 +1,5 @@
 import type { DictItem } from '@/core/types';
+import { joinParts } from '@/ui/inputs/joinParts';
 import { toNumberText } from '@/ui/inputs/toNumberText';
 import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
 import { InputListRow } from '@/ui/rows/InputListRow';
@@ -7,8 +8,8 @@ export interface TextField<Name extends string = string> {
   name: Name;
   title: string;
   maxLength?: number;
-  /** Digits are typed, or a number with its point. */
-  kind?: 'digits' | 'number';
+  /** A number that names somebody, with or without letters, or one that was measured. */
+  kind?: 'digits' | 'code' | 'number';
 }
 
 interface TextProps {
@@ -19,17 +20,21 @@ interface TextProps {
   onEndEditing?(): void;
 }
 
+const KEYBOARDS = { digits: 'numeric', code: undefined, number: 'decimal-pad' } as const;
+const FORMATS = { digits: joinParts, code: joinParts, number: toNumberText };
+
 /** A text that the record must have. */
 export const TextFieldRow = ({ field, value, editable, onChange, onEndEditing }: TextProps) => (
   <InputListRow
     title={field.title}
     value={value}
     placeholder="必填项"
-    keyboardType={field.kind && 'numeric'}
+    keyboardType={field.kind && KEYBOARDS[field.kind]}
+    format={field.kind && FORMATS[field.kind]}
     maxLength={field.maxLength}
     editable={editable}
     bottomSeparator="indent"
-    onChangeText={text => onChange(field.kind === 'number' ? toNumberText(text) : text)}
+    onChangeText={onChange}
     onEndEditing={onEndEditing}
   />
 );

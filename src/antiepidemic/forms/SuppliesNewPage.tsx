@@ -8,6 +8,7 @@ import {
   suppliesOutStock,
 } from '@/api/antiepidemic';
 import { getAntiEpidemicSuppliesDict } from '@/api/dictionaries';
+import { isSameWord } from '@/core/hasContent';
 import type { OwnFields } from '@/core/ownFields';
 import { storage } from '@/core/storage';
 import type { DictItem } from '@/core/types';
@@ -17,7 +18,6 @@ import { refuse } from '@/forms/refuse';
 import { sendForm } from '@/forms/sendForm';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
-import { isSameWord } from '@/services/findOwnRecord';
 import { groupRows, type Section } from '@/ui/lists/paging';
 import { ActionModal } from '@/ui/overlays/ActionModal';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
@@ -54,7 +54,6 @@ interface Choices {
 }
 
 interface State {
-  date: number;
   lines: SupplyLine[];
   /** Who gets what is issued. */
   company?: DictItem;
@@ -74,7 +73,7 @@ const isIssue = (params: Params) => params?.tab?.type === 'outStock';
 class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   private isIssue = isIssue(this.props.route.params);
   private kept = new KeptForm<State>('SuppliesNewPage', this.isIssue);
-  state: State = this.kept.state ?? { lines: startLines(), date: Date.now() };
+  state: State = this.kept.state ?? { lines: startLines() };
 
   componentDidMount() {
     const { navigation } = this.props;
@@ -91,7 +90,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
   private send = () => {
     const { navigation, write } = this.props;
     const { lines, company } = this.state;
-    const form = { rows: toRows(lines), date: this.state.date };
+    const form = { rows: toRows(lines), date: this.kept.moment };
     const project = storage.loadProject();
     const { listNewest } = this;
     const send = () =>
@@ -126,12 +125,12 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
     const getOperations = this.isIssue ? getSuppliesOutStocks : getSuppliesInStocks;
     const { data } = await getOperations(storage.loadProject(), 0, MOST_LINES);
     const lines = (data.content ?? []).filter(({ operateTime }) =>
-      isSameWord(this.state.date, operateTime, 'operateTime'),
+      isSameWord(this.kept.moment, operateTime, 'operateTime'),
     );
     const before = this.kept.attempt.openTry?.before?.map(String);
     if (!before) return { data: lines };
     const added = lines.filter(({ id }) => !before.includes(String(id)));
-    const exact = added.filter(({ operateTime }) => Math.abs(operateTime - this.state.date) < ROUNDED_MS);
+    const exact = added.filter(({ operateTime }) => Math.abs(operateTime - this.kept.moment) < ROUNDED_MS);
     const own = exact.length > 0 ? exact : added;
     // After one unit the next one can be served with the same form.
     const toForm = ({ key: outStockCompany, data: operations }: Section<SupplyOperation>) => ({
@@ -182,7 +181,7 @@ class SuppliesNewView extends Component<WritingPageProps<Params>, State> {
         <KLVListRow.Item
           hideArrow
           title={this.isIssue ? '领用时间' : '入库时间'}
-          detail={formatUnixtimestampSimple(this.state.date)}
+          detail={formatUnixtimestampSimple(this.kept.moment)}
           bottomSeparator="indent"
         />
         {this.isIssue ? (

@@ -3,7 +3,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { Icon } from '@/ui/icons/icons';
 import { PlainInput } from '@/ui/inputs/PlainInput';
-import { toNumberText } from '@/ui/inputs/toNumberText';
+import { toQuantityText } from '@/ui/inputs/toNumberText';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import type { Article, SupplyLine } from './supplyLines';
 
@@ -52,10 +52,11 @@ export const SupplyLineRow = ({ line, number, articles, onChange, onAdd, onDelet
         value={count}
         accessibilityLabel={`第${number}行数量`}
         placeholder="请输入"
-        keyboardType="numeric"
+        keyboardType="decimal-pad"
         maxLength={9}
+        format={toQuantityText}
         style={[styles.count, styles.input]}
-        onChangeText={text => onChange({ count: toNumberText(text) })}
+        onChangeText={text => onChange({ count: text })}
       />
       <Text style={[styles.unit, styles.text]}>{article?.unit}</Text>
       <IconButton icon="icon_supplies_delete" label={`删除第${number}行`} onPress={onDelete} />

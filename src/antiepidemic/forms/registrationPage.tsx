@@ -17,7 +17,7 @@ import { findFault, type Registration, type Texts, vehicle, visitor } from './re
 
 interface State {
   texts: Texts;
-  /** Today, unless another day is chosen: the page may stay open overnight. */
+  /** Today, unless another day is chosen. */
   date?: number;
 }
 
@@ -27,7 +27,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
   state: State = this.kept.state ?? { texts: {} };
 
   private get date(): number {
-    return this.state.date ?? Date.now();
+    return this.state.date ?? this.kept.moment;
   }
 
   private save = () => {
@@ -65,8 +65,7 @@ class RegistrationView extends Component<WritingPageProps & { kind: Registration
     return (
       <FormPage
         hasInput={Object.values(this.state.texts).some(Boolean)}
-        // Sent again on another day, it is still the same entry.
-        keep={() => this.kept.keepState({ ...this.state, date: this.date })}
+        keep={() => this.kept.keepState(this.state)}
         footer={
           <FormFooter>
             <ActionButton text="确定" onPress={this.save} />

@@ -18,13 +18,18 @@ export interface Registration {
 const PHONE: TextField = { name: 'phone', title: '联系方式', maxLength: 15, kind: 'digits' };
 const ID_LENGTH = 18;
 
-export const ID_CARD: TextField = { name: 'idCardNum', title: '身份证号', maxLength: ID_LENGTH };
+export const ID_CARD: TextField = {
+  name: 'idCardNum',
+  title: '身份证号',
+  maxLength: ID_LENGTH,
+  kind: 'code',
+};
 export const TEMPERATURE: TextField = { name: 'temperature', title: '体温', maxLength: 5, kind: 'number' };
 
 /** The first field that is not as it must be. */
 export const findFault = (fields: readonly TextField[], texts: Texts): string | undefined => {
   for (const { name, title } of fields) {
-    if (!texts[name]) return `请填写${title}`;
+    if (!texts[name]) return `请填写${name === ID_CARD.name ? ID_CARD.title : title}`;
     if (name === ID_CARD.name && texts[name].length !== ID_LENGTH) return '身份证号为18位';
   }
   return undefined;
@@ -34,7 +39,7 @@ export const visitor: Registration = {
   title: '外来人员登记',
   fields: [
     { name: 'visitorName', title: '姓名' },
-    ID_CARD,
+    { ...ID_CARD, title: '身份证' },
     PHONE,
     { name: 'departurePlace', title: '出发地点' },
     TEMPERATURE,

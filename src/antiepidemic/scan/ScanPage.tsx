@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
+import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { CodeScanner } from '@/platform/CodeScanner';
@@ -15,7 +16,7 @@ interface State {
   typed: string;
 }
 
-/** Reads the code of a person, or takes it from the keyboard. */
+/** Reads the code of a person. Where there is no camera, his number can be typed. */
 export class ScanPage extends Component<{ navigation: Navigation }, State> {
   static navigationOptions = { title: '扫一扫' };
 
@@ -46,23 +47,27 @@ export class ScanPage extends Component<{ navigation: Navigation }, State> {
 
   render() {
     const { hasCamera, typed } = this.state;
+    if (hasCamera)
+      return (
+        <View style={styles.camera}>
+          <CodeScanner
+            onRead={this.read}
+            onRefuse={() => storage.goBack(this.props.navigation)}
+            onFail={() => this.setState({ hasCamera: false })}
+          />
+          <ScanWindow />
+        </View>
+      );
     return (
       <AboveKeyboard style={styles.page}>
         <View style={styles.camera}>
-          {hasCamera ? (
-            <>
-              <CodeScanner onRead={this.read} onFail={() => this.setState({ hasCamera: false })} />
-              <ScanWindow />
-            </>
-          ) : (
-            <Text style={styles.notice}>无法使用摄像头，请输入人员编号</Text>
-          )}
+          <Text style={styles.notice}>无法使用摄像头，请输入人员编号</Text>
         </View>
         <View style={styles.typing}>
           <TextInputNormal
             value={typed}
             accessibilityLabel="人员编号"
-            placeholder="也可以输入人员编号"
+            placeholder="请输入人员编号"
             style={styles.input}
             onChangeText={this.onType}
           />

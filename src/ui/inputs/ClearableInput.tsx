@@ -44,8 +44,7 @@ export class ClearableInput extends Component<Props, { text: string; canClear: b
     clearTimeout(this.hide);
   }
 
-  private onChangeText = (typed: string) => {
-    const text = this.props.format?.(typed) ?? typed;
+  private onChangeText = (text: string) => {
     this.setState({ text, canClear: text !== '' });
     this.props.onChangeText?.(text);
   };
@@ -86,6 +85,7 @@ export class ClearableInput extends Component<Props, { text: string; canClear: b
           keyboardType={keyboardType}
           placeholder={this.props.placeholder}
           maxLength={this.props.maxLength}
+          format={this.props.format}
           accessibilityLabel={typeof leftTitle === 'string' ? leftTitle : undefined}
           returnKeyType="next"
           autoCorrect={false}

@@ -24,6 +24,8 @@ interface Props {
   placeholderColor?: string;
   keyboardType?: KeyboardTypeOptions;
   maxLength?: number;
+  /** See `PlainInput`. */
+  format?(typed: string): string;
   editable?: boolean;
   autoFocus?: boolean;
   /** Stands after the text: a unit. */
@@ -61,6 +63,7 @@ export class InputListRow extends Component<Props, { text: string }> {
           autoCapitalize="none"
           keyboardType={platform.os === 'web' ? 'numbers-and-punctuation' : keyboardType}
           maxLength={maxLength}
+          format={this.props.format}
           editable={editable}
           autoFocus={this.props.autoFocus}
           style={[styles.input, this.props.contentStyle]}

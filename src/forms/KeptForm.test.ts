@@ -1,0 +1,32 @@
+import { keepInput } from '@/core/keptInputs';
+import { storage } from '@/core/storage';
+import { KeptForm } from './KeptForm';
+
+const DAY_MS = 86_400_000;
+const NIGHT = new Date(2027, 0, 5, 20).getTime();
+
+const openForm = () => new KeptForm<{ name: string }>('VisitorAddPage');
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: NIGHT });
+  storage.saveLoginToken('T', '7');
+});
+afterEach(() => jest.useRealTimers());
+
+it.each([
+  ['was never sent', undefined, DAY_MS],
+  ['was sent without an answer', new Error('no answer'), 0],
+  ['was refused', Object.assign(new Error('refused'), { response: { status: 400 } }), DAY_MS],
+])('dates a form that %s when it comes back on the next day', async (_how, failure, passed) => {
+  const form = openForm();
+  const content = { name: '访客' };
+  const create = () => Promise.reject(failure);
+  const listNewest = async () => ({ data: [] });
+  if (failure) await form.attempt.send(content, { create, listNewest, own: ['name'] }).catch(() => undefined);
+  jest.setSystemTime(NIGHT + 1000);
+  expect(form.moment).toBe(NIGHT);
+  keepInput({ keepInput: () => form.keepState(content) });
+  jest.setSystemTime(NIGHT + DAY_MS);
+  // It may also have stayed open.
+  expect([openForm().moment, form.moment]).toEqual([NIGHT + passed, NIGHT + passed]);
+});
