@@ -13,12 +13,10 @@ const { syncList, syncOthers, getRecordsByState } = OfflineSyncManager.prototype
 const runs = syncList as jest.Mock;
 const log = getRecordsByState as jest.Mock;
 let stop: () => void;
-let now = Date.now();
 
+beforeAll(() => void jest.useFakeTimers());
+afterAll(() => void jest.useRealTimers());
 beforeEach(() => {
-  // Each test begins later than the last one ended.
-  now += 1_000_000;
-  jest.useFakeTimers({ now });
   platform.os = 'android';
   storage.resetData();
   storage.saveLoginToken('T', 7);
@@ -29,8 +27,7 @@ beforeEach(() => {
 });
 afterEach(async () => {
   stop();
-  await jest.advanceTimersByTimeAsync(100_000);
-  jest.useRealTimers();
+  await jest.advanceTimersByTimeAsync(600_000);
   setNetworkState({ type: 'wifi', isConnected: true });
 });
 
@@ -45,6 +42,13 @@ it('starts a run at most every three seconds, and forgets none', async () => {
   await refresh(100);
   expect(runs).toHaveBeenCalledTimes(1);
   await jest.advanceTimersByTimeAsync(3000);
+  expect(runs).toHaveBeenCalledTimes(2);
+});
+
+it('sends at once after the clock was put back', async () => {
+  await refresh(5000);
+  jest.setSystemTime(Date.now() - 86_400_000);
+  await refresh(5000);
   expect(runs).toHaveBeenCalledTimes(2);
 });
 
@@ -79,9 +83,14 @@ it('sends what was written offline in a browser', async () => {
 });
 
 it('tries again by itself when the server did not answer', async () => {
-  runs.mockResolvedValueOnce(false);
+  runs.mockResolvedValue(false);
   await refresh(61_000);
   expect(runs).toHaveBeenCalledTimes(2);
+  await jest.advanceTimersByTimeAsync(3_600_000);
+  expect(runs.mock.calls.length).toBeLessThan(20);
+  runs.mockClear().mockResolvedValue(true);
+  await jest.advanceTimersByTimeAsync(3_600_000);
+  expect(runs).toHaveBeenCalledTimes(1);
 });
 
 it.each([

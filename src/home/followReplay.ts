@@ -1,3 +1,4 @@
+import { Retry } from '@/core/Retry';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { Toast } from '@/framework/Toast';
@@ -18,8 +19,8 @@ import { findProjectName } from '@/services/replay/listUnsentWork';
 import { LEFT_EVENT, OfflineSyncManager, REFUSED_EVENT } from '@/services/replay/OfflineSyncManager';
 
 const SHORTEST_INTERVAL_MS = 3000;
-/** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
-const RETRY_MS = 60_000;
+/** Work that nobody has but this phone doesn't wait half an hour for a server that is back. */
+const LONGEST_RETRY_MS = 5 * 60_000;
 
 const REFUSED = '有单据同步失败，请查看离线管理';
 
@@ -29,14 +30,17 @@ const describeRefused = (projectId: Id): string => {
   return `${findProjectName(projectId) ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
 };
 
-let lastStart = 0;
+/** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
+const retry = new Retry(() => start(), 60_000, LONGEST_RETRY_MS);
+let lastStart = Number.NEGATIVE_INFINITY;
 let planned: ReturnType<typeof setTimeout> | undefined;
 /** Lists that were opened meanwhile don't have it yet. */
 let onDecided: (() => void) | undefined;
 
-const plan = (delay: number): void => {
+const startSoon = (): void => {
+  retry.renew();
   clearTimeout(planned);
-  planned = setTimeout(start, Math.max(delay, lastStart + SHORTEST_INTERVAL_MS - Date.now()));
+  planned = setTimeout(start, Math.max(0, lastStart + SHORTEST_INTERVAL_MS - performance.now()));
 };
 
 /** What has waited, until the user is told what became of it: runs can overlap. */
@@ -58,18 +62,18 @@ const tellOfSent = async (table: SyncRecordTable): Promise<void> => {
 };
 
 const start = (): void => {
-  planned = undefined;
   NetWorkUtil.isNetWorkConnected(async isConnected => {
     if (!isConnected || !OfflineStateUtil.isOnLine() || !storage.isLogin()) return;
-    lastStart = Date.now();
+    lastStart = performance.now();
     const manager = new OfflineSyncManager();
     const waiting = await manager.getRecordsByState(SYNC_WAITING).catch(() => []);
     for (const { type, id } of waiting) untold.add(nameIn(manager, type, id));
     const isDecided = await manager.syncList().catch(() => false);
     await tellOfSent(manager).catch(() => undefined);
     const areOthersDecided = await manager.syncOthers();
-    if (isDecided && areOthersDecided) keepBasicData();
-    else plan(RETRY_MS);
+    if (!isDecided || !areOthersDecided) return retry.later();
+    retry.renew();
+    keepBasicData();
   });
 };
 
@@ -83,11 +87,11 @@ export const followReplay = (tellLists?: () => void): (() => void) => {
     // A browser that was never offline has nothing to send, and needs no tables.
     if (storage.getOfflineState() === undefined) return () => undefined;
     // Only phones are told of their network, and look after their data then.
-    plan(0);
+    startSoon();
   }
   const stops = [
-    deviceEvents.on('mainRefresh', () => plan(0)),
-    deviceEvents.on(LEFT_EVENT, () => planned ?? plan(RETRY_MS)),
+    deviceEvents.on('mainRefresh', startSoon),
+    deviceEvents.on(LEFT_EVENT, () => retry.later()),
     deviceEvents.on(REFUSED_EVENT, (projectId: Id) =>
       Toast.whenUncovered(() => Toast.info(describeRefused(projectId), 4)),
     ),

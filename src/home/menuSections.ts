@@ -1,4 +1,3 @@
-import { features } from '@/core/features';
 import { findPageByKey } from '@/core/findPage';
 import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
@@ -21,17 +20,9 @@ export const findTarget = ({ path, type }: MenuNode): { page: string; data?: str
   return findPageByKey(page) && { page, data };
 };
 
-/**
- * The server marks what needs a network by the menu's code, but search has none. And inspection forms can only be
- * taken along where the build has their module.
- */
-const isDeadOffline = (menu: MenuNode) => {
-  if (OfflineStateUtil.isOnLine()) return false;
-  const page = findTarget(menu)?.page;
-  return (
-    page === 'SearchPage' || (page === 'InspectionFormModulePage' && !features.hasInpsectionFormsModule())
-  );
-};
+/** The server marks what needs a network by the menu's code, but search has none. */
+const isDeadOffline = (menu: MenuNode) =>
+  !OfflineStateUtil.isOnLine() && findTarget(menu)?.page === 'SearchPage';
 
 /** The menus below one that can be used in the chosen mode. */
 export const listMenus = (id: Id, scope: string): MenuNode[] =>

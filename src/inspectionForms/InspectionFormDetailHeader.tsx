@@ -5,7 +5,7 @@ import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { REFUSED, UNSENT } from '@/framework/states';
 import { FormFieldKit } from '@/ui/rows/FormFieldKit';
 import { FORM_NAME } from './formName';
-import { FORM_STATES } from './formStates';
+import { describeState } from './formStates';
 
 /** The colour of a form's page: grey once nothing is left to do. */
 export const toFormColor = ({ state }: Pick<InspectionForm, 'state'>): string =>
@@ -15,7 +15,7 @@ export const InspectionFormDetailHeader = ({ data }: { data: InspectionForm }) =
   <View>
     <View style={[styles.band, { backgroundColor: toFormColor(data) }]}>
       <Text style={[styles.state, { color: wordsOn(toFormColor(data)) }]}>
-        {FORM_STATES[data.state].text}
+        {describeState(data.state).text}
       </Text>
     </View>
     <View style={styles.info}>

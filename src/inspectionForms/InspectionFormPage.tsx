@@ -2,7 +2,9 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { NONE_CACHED } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { getFormSegments } from '@/services/segments';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
@@ -26,6 +28,7 @@ export class InspectionFormPage extends Component<{ navigation: Navigation }> {
       <Loaded
         fetchData={this.fetchSegments}
         followsWrites={false}
+        missingText={OfflineStateUtil.isOnLine() ? undefined : NONE_CACHED}
         render={(segments, refreshControl) => (
           <ScrollView
             style={styles.page}

@@ -16,7 +16,7 @@ import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { CheckItemRow } from './CheckItemRow';
-import type { Check } from './procedureRecord';
+import { type Check, notAfterToday } from './procedureRecord';
 import { UserPickerField } from './UserPickerField';
 
 interface Props {
@@ -31,7 +31,8 @@ interface State {
   ticked: Id[];
   description: string;
   checkUsers: CheckUser[];
-  checkDate: number;
+  /** Today, unless another day is chosen. */
+  checkDate?: number;
 }
 
 const findSelf = (): CheckUser => {
@@ -41,7 +42,7 @@ const findSelf = (): CheckUser => {
 
 /** One check of a procedure: what was ticked, what was found, by whom and when. */
 export class InspectionFormRecordForm extends Component<Props, State> {
-  private start: State = { ticked: [], description: '', checkUsers: [findSelf()], checkDate: Date.now() };
+  private start: State = { ticked: [], description: '', checkUsers: [findSelf()], checkDate: undefined };
   private kept = new KeptForm<State>(
     'InspectionFormRecordPage',
     this.props.formId,
@@ -53,19 +54,24 @@ export class InspectionFormRecordForm extends Component<Props, State> {
     return JSON.stringify(this.state) !== JSON.stringify(this.start);
   }
 
+  private get checkDate(): number {
+    return notAfterToday(this.state.checkDate ?? this.kept.moment);
+  }
+
   private tick = (itemId: Id) => (isSelected: boolean) =>
     this.setState(({ ticked }) => ({
       ticked: isSelected ? [...ticked, itemId] : ticked.filter(id => id !== itemId),
     }));
 
   private submit = () => {
+    const { checkDate } = this;
     const { ticked, ...check } = this.state;
     Keyboard.dismiss();
     const checkedProcedureItems = this.props.current.procedureItems
       .filter(({ itemId }) => ticked.includes(itemId))
       .map(item => ({ ...item, isChecked: true }));
     const clear = (then: () => void) => this.setState(this.start, then);
-    this.props.onSubmit({ ...check, checkedProcedureItems }, this.kept.attempt, clear);
+    this.props.onSubmit({ ...check, checkDate, checkedProcedureItems }, this.kept.attempt, clear);
   };
 
   private renderItems() {
@@ -87,7 +93,7 @@ export class InspectionFormRecordForm extends Component<Props, State> {
   }
 
   render() {
-    const { description, checkUsers, checkDate } = this.state;
+    const { description, checkUsers } = this.state;
     return (
       <FormPage
         hasInput={this.isChanged}
@@ -118,7 +124,7 @@ export class InspectionFormRecordForm extends Component<Props, State> {
           <SeparatorView type="indent" />
           <KLVDatePicker
             title="检查日期"
-            date={checkDate}
+            date={this.checkDate}
             textStyle={styles.date}
             onDateChange={date => this.setState({ checkDate: date.getTime() })}
           />

@@ -8,6 +8,7 @@ import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { getInspectionFormCurrentProcedure, isKeptForOffline } from '@/services/inspectionFormService';
 import { BarItems } from '@/ui/bars/BarItems';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 import { Loaded } from '@/ui/states/Loaded';
 import { InspectionFormRecordForm } from './InspectionFormRecordForm';
 import { findFault, type Outcome, sendCheck, toTitle } from './procedureRecord';
@@ -48,6 +49,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
       storage.pushNext(navigation, 'InspectionFormRecordHistoryPage', { item: this.item });
     navigation.setOptions({
       title: toTitle(current),
+      ...roomForButtons(1, hasRecords ? 2.5 : 1),
       headerRight: () =>
         hasRecords && (
           <BarItems>

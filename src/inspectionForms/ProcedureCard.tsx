@@ -7,7 +7,7 @@ import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Card } from '@/ui/Card';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
-import { FORM_STATES } from './formStates';
+import { describeState } from './formStates';
 import { RecordInfo } from './RecordInfo';
 
 interface Props {
@@ -48,7 +48,7 @@ export class ProcedureCard extends Component<Props, { isExpanded: boolean }> {
       <Card style={styles.card}>
         <View style={styles.head}>
           <Text style={styles.name}>{name}</Text>
-          <StateMark {...FORM_STATES[state]} />
+          <StateMark {...describeState(state)} />
         </View>
         {state === 'done' && (
           <Text style={styles.date}>{`完成日期：${formatUnixtimestampSimple(completionDate)}`}</Text>

@@ -2,7 +2,7 @@ import type { CurrentProcedure } from '@/core/inspectionFormTypes';
 import { Attempt } from '@/forms/Attempt';
 import { getInspectionFormCurrentProcedure, getInspectionFormDetail } from '@/services/inspectionFormService';
 import { freshServer } from '../../server/testServer';
-import { findFault, sendCheck } from './procedureRecord';
+import { findFault, notAfterToday, sendCheck } from './procedureRecord';
 
 const server = freshServer('supervisor');
 const FORM = 9002;
@@ -28,6 +28,14 @@ it.each([
 ])('a check with %j is told "%s"', (changes, fault) => {
   const current = { lastCompletionDate: NOON } as CurrentProcedure;
   expect(findFault({ ...check, ...changes }, current)).toBe(fault);
+});
+
+it('dates no check after today, and lets one follow another that was', () => {
+  const DAY = 86_400_000;
+  const now = Date.now();
+  expect([now - DAY, now + 3 * DAY].map(notAfterToday)).toEqual([now - DAY, now]);
+  const current = { lastCompletionDate: now + 3 * DAY } as CurrentProcedure;
+  expect(findFault({ ...check, checkDate: now }, current)).toBe('');
 });
 
 /** A form as it was opened; answers what sends it. */

@@ -1,5 +1,6 @@
 import { describeSuccess } from '@/bills/describeSuccess';
 import type { Id } from '@/core/billTypes';
+import { DateUtil } from '@/core/DateUtil';
 import {
   CHECK_FIELDS,
   type CheckedItem,
@@ -7,6 +8,7 @@ import {
   type ProcedureRecord,
 } from '@/core/inspectionFormTypes';
 import { isSameId } from '@/core/isSameId';
+import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Attempt } from '@/forms/Attempt';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
@@ -23,9 +25,16 @@ export type Check = Pick<ProcedureRecord, 'checkedProcedureItems' | 'description
   checkDate: number;
 };
 
+/** A phone whose clock is ahead would date its checks in the future, and those of others could not follow. */
+export const notAfterToday = (time: number): number => {
+  const dayOf = (moment: number) => DateUtil.getTime(formatUnixtimestampSimple(moment));
+  return time - Math.max(0, dayOf(time) - dayOf(serverNow()));
+};
+
 /** Why the check cannot be sent; nothing when it can. */
 export const findFault = (check: Check, { lastCompletionDate }: CurrentProcedure): string => {
-  const closed = formatUnixtimestampSimple(lastCompletionDate);
+  // Somebody may have dated it in the future.
+  const [closed] = [lastCompletionDate, serverNow()].map(formatUnixtimestampSimple).sort();
   // By the day, since the user cannot choose the hour.
   if (closed > formatUnixtimestampSimple(check.checkDate))
     return `检查日期不能早于上一工序的关闭日期：${closed}`;

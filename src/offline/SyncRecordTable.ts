@@ -1,6 +1,6 @@
 import type { BillBody, BillFile, BillName, WrittenBill } from '@/core/billTypes';
 import { DateUtil } from '@/core/DateUtil';
-import type { TableDatabase } from '@/framework/LocalDatabase';
+import { quoteName, type TableDatabase } from '@/framework/LocalDatabase';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { DbSchema } from './DbSchema';
 import { TableDao } from './TableDao';
@@ -63,12 +63,6 @@ const keyOf = (record: Pick<SyncTaskRecord, 'id' | 'type'>) => `${record.type}:$
 
 let lastRevision = 0;
 
-/** Never the same twice, also for a record whose entry was deleted and written anew. */
-const nextRevision = () => {
-  lastRevision = Math.max(Date.now(), lastRevision + 1);
-  return lastRevision;
-};
-
 /** What was done offline and has to reach the server: one entry for each record. */
 export class SyncRecordTable extends TableDao {
   constructor(db?: TableDatabase, tableName = DbSchema.getAsyncName()) {
@@ -92,10 +86,22 @@ export class SyncRecordTable extends TableDao {
     return this.queryDataValueJson(keyOf(record));
   }
 
+  /**
+   * Above those of all that waits, also when the phone's clock was put back since: it is sent in this order. Never the
+   * same twice, also for a record whose entry was deleted and written anew.
+   */
+  private async nextRevision(): Promise<number> {
+    const table = quoteName(this.tableName);
+    const newest = await this.db.query(`SELECT MAX(CAST(updateTime AS INTEGER)) AS time FROM ${table}`);
+    lastRevision = Math.max(Date.now(), lastRevision + 1, Number(newest.item(0).time) + 1);
+    return lastRevision;
+  }
+
   async saveRecord(record: SyncTaskRecord, state: SyncState, isSynching = false): Promise<void> {
     const time = Date.now();
     const value = { ...record, subTitle: DateUtil.formatDate(time), isSynching, state };
-    await this.updateData({ key: keyOf(record), value: JSON.stringify(value), state, updateTime: time });
+    const updateTime = Math.max(time, record.revision ?? 0);
+    await this.updateData({ key: keyOf(record), value: JSON.stringify(value), state, updateTime });
     this.tell();
   }
 
@@ -104,8 +110,8 @@ export class SyncRecordTable extends TableDao {
     await this.updateJson(keyOf(record), { ...record, ...progress });
   }
 
-  addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {
-    return this.saveRecord({ ...record, revision: nextRevision() }, SYNC_WAITING);
+  async addOrUpdateRecord(record: SyncTaskRecord): Promise<void> {
+    await this.saveRecord({ ...record, revision: await this.nextRevision() }, SYNC_WAITING);
   }
 
   updateRecordSuccess(record: SyncTaskRecord): Promise<void> {

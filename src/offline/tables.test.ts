@@ -100,6 +100,25 @@ it('gives each change of a record a revision of its own, also after its entry wa
   expect(revisions.size).toBe(4);
 });
 
+it('keeps the order in which work was done when the clock is put back between two starts', async () => {
+  const table = new SyncRecordTable();
+  await table.addOrUpdateRecord({ id: 1, type: 'quality' });
+  await table.addOrUpdateRecord({ id: 2, type: 'quality' });
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
+  await jest.isolateModulesAsync(async () => {
+    const restarted: typeof import('./SyncRecordTable') = require('./SyncRecordTable');
+    await new restarted.SyncRecordTable(table.db, table.tableName).addOrUpdateRecord({
+      id: 3,
+      type: 'quality',
+    });
+  });
+  clock.mockRestore();
+  const waiting = await table.getRecordsByState(SYNC_WAITING);
+  expect(waiting.map(({ id }) => id)).toEqual([1, 2, 3]);
+  const revisions = waiting.map(({ revision }) => revision);
+  expect(revisions).toEqual([...revisions].sort());
+});
+
 it('answers the detail of the stored copy of a bill', async () => {
   const backup = new BackupTable('quality');
   expect(await backup.getDetailObj('501')).toBeNull();

@@ -1,5 +1,6 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
+import { hasContent } from '@/core/hasContent';
 import type { Answer } from '@/core/http';
 import {
   type CurrentProcedure,
@@ -18,7 +19,6 @@ import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import { takeTurns } from './bills/takeTurns';
-import { hasContent } from './findOwnRecord';
 import { toFailure } from './replay/describeRefusal';
 import { deleteForm } from './replay/FormReplay';
 import { OfflineSyncManager } from './replay/OfflineSyncManager';

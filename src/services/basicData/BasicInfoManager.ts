@@ -1,4 +1,5 @@
 import { DateUtil } from '@/core/DateUtil';
+import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { BasicDataCache } from '@/offline/BasicDataCache';
@@ -14,7 +15,7 @@ import { listModuleCodes } from '../rights/storedMenus';
 import { setBasicDataFlag } from './basicDataFlag';
 import { billData } from './billData';
 import { type CacheProgress, CacheRun } from './CacheRun';
-import { BUILDINGS, modelDataOfflineDownload } from './modelDataOfflineDownload';
+import { BUILDINGS, keepModelFloors, modelDataOfflineDownload } from './modelDataOfflineDownload';
 import { keepElementProperties } from './placedRecords';
 import { keepStandards, STANDARDS } from './qualityOfflineDownload';
 import { SEGMENTS, segmentsOfflineDownload } from './segmentsOfflineDownload';
@@ -78,6 +79,13 @@ export class BasicInfoManager extends BasicDataCache {
     return (await this.lacksStandards()) ? STANDARDS : undefined;
   }
 
+  /** Large sites have hundreds of buildings, and everything can be written without this. */
+  private async finishFloors(run: CacheRun): Promise<void> {
+    run.answers.clear();
+    await keepModelFloors(run, (await this.getSingleList())?.data ?? []);
+    await this.write(run, [[keys.hasGaps, String(run.hasLost)]]);
+  }
+
   /** Without them everything can be written; a run that breaks off is gone on with by the next one. */
   private async finishStandards(run: CacheRun, since: number): Promise<void> {
     try {
@@ -88,7 +96,7 @@ export class BasicInfoManager extends BasicDataCache {
     }
   }
 
-  /** Goes on with a download that has brought all but the standards. */
+  /** Goes on with a download that has brought all but the standards, which are only renewed now and then. */
   async downloadStandards(pace: () => Promise<void>): Promise<void> {
     const run = new CacheRun(this.projectId, undefined, pace);
     await this.finishStandards(run, Date.now() - STANDARDS_LAST_MS);
@@ -97,7 +105,7 @@ export class BasicInfoManager extends BasicDataCache {
 
   /**
    * Answers what the server has not given, in words for the user. Without the rest of the data it fails, and what an
-   * earlier download has stored is still there. At a `pace`, in the background, standards are only renewed now and then.
+   * earlier download has stored is still there. At a `pace`, in the background, it leaves out the standards.
    */
   async downloadBasicInfo(
     onProgress?: (progress: CacheProgress) => void,
@@ -105,11 +113,10 @@ export class BasicInfoManager extends BasicDataCache {
   ): Promise<string[]> {
     const run = new CacheRun(this.projectId, onProgress, pace);
     const now = Date.now();
-    const newEnough = now - STANDARDS_LAST_MS;
     try {
       const open = await this.getStandardsSince();
       // The phone's clock may have been put back since.
-      const since = open > newEnough && open <= now ? open : now;
+      const since = open > now - STANDARDS_LAST_MS && open <= now ? open : now;
       await loadRights(run);
       const kinds = this.listKinds();
       await Promise.all([
@@ -121,12 +128,13 @@ export class BasicInfoManager extends BasicDataCache {
         ...kinds.map(kind => kind.keepChoices(run)),
       ]);
       await this.write(run, [
-        [keys.downloadedTime, DateUtil.formatDate(Date.now(), 'yyyy-M-d h:mm')],
+        [keys.downloadedTime, DateUtil.formatDate(serverNow(), 'yyyy-M-d h:mm')],
         [keys.standardsSince, String(since)],
-        [keys.hasGaps, String(run.hasLost)],
+        [keys.hasGaps, 'true'],
       ]);
       setBasicDataFlag(this.projectId);
-      await this.finishStandards(run, pace ? newEnough : since);
+      await this.finishFloors(run).catch(() => undefined);
+      if (!pace) await this.finishStandards(run, since);
     } finally {
       run.end();
     }

@@ -107,6 +107,14 @@ it('answers without the server what the server answered', async () => {
   expect(await offline(ask)).toEqual(online);
 });
 
+it('has all that a form needs before it asks where the floors of hundreds of buildings lie in the models', async () => {
+  const path = `/model/${PROJECT}/models/versions/3102/integrations/floorMappings`;
+  await server.control('faults', { path, status: 502 });
+  expect(await init()).toEqual([]);
+  const manager = new BasicInfoManager();
+  expect([await hasBasicData(), await manager.hasGaps()]).toEqual([true, true]);
+});
+
 it('tells that a list has never come, without which no form opens', async () => {
   await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, drop: true });
   expect(await init()).toEqual(['标段']);
@@ -177,7 +185,10 @@ describe('the standards, of which there are thousands', () => {
 
   it('are renewed in the background after a month, and at once for a user who asks for them', async () => {
     await init();
-    const inBackground = () => new BasicInfoManager().downloadBasicInfo(undefined, async () => undefined);
+    const manager = new BasicInfoManager();
+    const rest = async () => undefined;
+    const inBackground = () =>
+      manager.downloadBasicInfo(undefined, rest).then(() => manager.downloadStandards(rest));
     expect(await countIn(inBackground)).toBe(0);
     const updateTime = Date.now() - 31 * 86_400_000;
     await new BasicDataCache().updateData({ key: basicDataKeys.standards(2), updateTime });

@@ -1,13 +1,14 @@
 import { storage } from '@/core/storage';
 import { platform } from '@/platform/platform';
 import { isTapEcho } from '@/platform/tapEcho';
+import { renewCopies } from '../billDownloads/billRecords';
 import { BasicInfoManager } from './BasicInfoManager';
 import { findCachedTime } from './basicDataFlag';
 import { keepBasicData, stopKeeping } from './keepBasicData';
 
 jest.mock('./BasicInfoManager');
 jest.mock('./basicDataFlag');
-jest.mock('../billDownloads/billRecords', () => ({ renewCopies: async () => undefined }));
+jest.mock('../billDownloads/billRecords', () => ({ renewCopies: jest.fn(async () => undefined) }));
 
 const NOW = new Date(2026, 2, 5, 9).getTime();
 const download = BasicInfoManager.prototype.downloadBasicInfo as jest.Mock;
@@ -79,6 +80,17 @@ it.each([
     expect(download).toHaveBeenCalledTimes(count);
   },
 );
+
+it('renews the copies of bills after what forms need, whether that has come or not', async () => {
+  jest.mocked(renewCopies).mockClear();
+  download.mockImplementation(async () => {
+    expect(renewCopies).not.toHaveBeenCalled();
+    throw new Error('No answer');
+  });
+  keepBasicData();
+  await pass(60);
+  expect([download.mock.calls.length, jest.mocked(renewCopies).mock.calls.length]).toEqual([1, 1]);
+});
 
 it('fetches nothing in the enterprise portal, which has no project', async () => {
   storage.savePortalType(storage.enterprise);

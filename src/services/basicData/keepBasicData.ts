@@ -1,4 +1,6 @@
 import { DateUtil } from '@/core/DateUtil';
+import { hasPassed } from '@/core/hasPassed';
+import { serverNow } from '@/core/serverFacts';
 import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -34,11 +36,11 @@ const whileResting = () => {
 };
 
 const isCachedToday = async () => {
-  const today = DateUtil.formatDate(Date.now(), 'yyyy-M-d ');
+  const today = DateUtil.formatDate(serverNow(), 'yyyy-M-d ');
   return !!(await findCachedTime())?.startsWith(today);
 };
 
-const mayFillGaps = (projectId: string) => Date.now() - (lastRuns.get(projectId) ?? 0) >= GAPS_AGAIN_MS;
+const mayFillGaps = (projectId: string) => hasPassed(GAPS_AGAIN_MS, lastRuns.get(projectId) ?? 0);
 
 /** The enterprise portal has no project, and nothing to do without a network. */
 const isInProject = () => storage.isLogin() && !storage.isEnterprisePortal();
@@ -49,13 +51,16 @@ const keep = async (): Promise<void> => {
   isKeeping = true;
   try {
     const manager = new BasicInfoManager();
-    if ((await isCachedToday()) && !(mayFillGaps(projectId) && (await manager.hasGaps()))) {
-      if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
-    } else {
+    if (!(await isCachedToday()) || (mayFillGaps(projectId) && (await manager.hasGaps()))) {
+      const stored = manager
+        .downloadBasicInfo(undefined, whileResting())
+        .then(() => lastRuns.set(projectId, Date.now()));
+      // A list that can't be had doesn't keep the copies away.
+      await stored.catch(() => undefined);
       await renewCopies(whileResting()).catch(() => undefined);
-      await manager.downloadBasicInfo(undefined, whileResting());
-      lastRuns.set(projectId, Date.now());
+      await stored;
     }
+    if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
   } catch {
     // Nobody has asked for it. It is tried again with the next change of the network, or at the next start.
   } finally {

@@ -3,6 +3,7 @@ import { getDocsVersions } from '@/api/documents';
 import { floorMappingsJobsResult } from '@/api/models';
 import { getFloorsByBuilding, getPmbasicBuildings } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
+import type { Id } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { basicDataKeys as keys } from '@/offline/basicDataKeys';
 import { downloadModelAndBlueprint } from '../models/fileTrees';
@@ -12,19 +13,25 @@ export const BUILDINGS = '单体';
 
 const keepBuildings = async (run: CacheRun) => {
   const { projectId } = run;
-  const versionId = storage.getLatestVersionId(projectId, storage.docBaseUrl(DOCTYPE_MODEL));
   const buildings = await run.keep(keys.buildings(projectId), BUILDINGS, () =>
     getPmbasicBuildings(projectId),
   );
-  const keepBuilding = async ({ id }: { id: string | number }) => {
-    await run.keep(keys.floors(projectId, id), '楼层', () => getFloorsByBuilding(projectId, id));
-    if (!versionId) return;
-    // Only buildings whose models were joined have one.
-    await run.keep(keys.floorMappings(projectId, versionId, id), '', () =>
+  const keepFloors = ({ id }: { id: Id }) =>
+    run.keep(keys.floors(projectId, id), '楼层', () => getFloorsByBuilding(projectId, id));
+  await Promise.all((buildings?.data ?? []).map(keepFloors));
+};
+
+/** Where the floors lie in the models. */
+export const keepModelFloors = async (run: CacheRun, buildings: { id: Id }[]): Promise<void> => {
+  const { projectId } = run;
+  const versionId = storage.getLatestVersionId(projectId, storage.docBaseUrl(DOCTYPE_MODEL));
+  if (!versionId) return;
+  // Only buildings whose models were joined have an answer.
+  const keep = ({ id }: { id: Id }) =>
+    run.keep(keys.floorMappings(projectId, versionId, id), '', () =>
       floorMappingsJobsResult(projectId, versionId, id),
     );
-  };
-  await Promise.all((buildings?.data ?? []).map(keepBuilding));
+  await Promise.all(buildings.map(keep));
 };
 
 /** Where the server keeps the models and the drawings of the tenant. */

@@ -3,6 +3,7 @@ import { isServerSilent, type RequestError } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
+import { withLate } from '@/framework/billStates';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { ImageDownloader } from '@/offline/ImageDownloader';
 import { CacheRun } from '../basicData/CacheRun';
@@ -20,7 +21,7 @@ const ALL = 10_000;
 
 const toFilter = ({ filter, qcStates, startDate, endDate }: BatchParams): InventoryFilter => ({
   ...filter,
-  ...(qcStates && { qcState: qcStates }),
+  ...(qcStates && { qcState: withLate(qcStates) }),
   startDate,
   endDate,
 });
@@ -116,6 +117,7 @@ export const renewCopies = async (pace?: () => Promise<void>): Promise<void> => 
   const run = new CacheRun(storage.loadProject(), undefined, pace);
   // All at once: the user may open another project meanwhile.
   const keepers = Object.values(billSources).map(source => openKeeper(source, run));
+  await pace?.();
   // The phone's clock may have been set anew since the server last told its time.
   if (await isServerSilent(true)) return;
   try {

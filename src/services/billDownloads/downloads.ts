@@ -1,4 +1,6 @@
 import type { RequestError } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
+import { Retry } from '@/core/Retry';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -33,13 +35,7 @@ export const getDownloads = async (): Promise<OfflineDownloadBatch[]> => {
 };
 
 /** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
-const RETRY_MS = 60_000;
-let nextTry: ReturnType<typeof setTimeout> | undefined;
-
-const tryAgainLater = () => {
-  clearTimeout(nextTry);
-  nextTry = setTimeout(() => void resumeDownloads().catch(() => undefined), RETRY_MS);
-};
+const retry = new Retry(() => resumeDownloads().catch(() => undefined));
 
 let isFollowing = false;
 
@@ -47,7 +43,7 @@ let isFollowing = false;
 const followNetwork = () => {
   if (isFollowing) return;
   isFollowing = true;
-  deviceEvents.on('mainRefresh', () => void resumeDownloads().catch(() => undefined));
+  deviceEvents.on('mainRefresh', () => retry.now());
 };
 
 /**
@@ -57,10 +53,12 @@ const followNetwork = () => {
 export const download = async (batch: OfflineDownloadBatch): Promise<boolean> => {
   if (findRun(batch)) return true;
   followNetwork();
+  // A new one doesn't wait as long as one that never gets its answer.
+  if (!runs.has(batch.params.downloadKey)) retry.renew();
   const run = new BatchDownload(batch);
   runs.set(batch.params.downloadKey, run);
   const isFound = run.start();
-  run.settled.then(() => run.isInterrupted && tryAgainLater());
+  run.settled.then(() => run.isInterrupted && retry.later());
   return isFound;
 };
 
@@ -88,7 +86,7 @@ export const restartDownloads = async (type: BatchType): Promise<void> => {
 
 /** Ends when none of the current project's downloads writes anything more. */
 export const stopDownloads = async (): Promise<void> => {
-  clearTimeout(nextTry);
+  retry.stop();
   const own = [...runs.values()].filter(run => run.isOfCurrentProject());
   for (const run of own) if (run.isRunning) await run.stop();
   await Promise.all(own.map(run => run.settled));
@@ -98,5 +96,5 @@ export const stopDownloads = async (): Promise<void> => {
 export const describeProblem = (error: unknown): string => {
   const { OffNetWork, response, message } = error as RequestError;
   if (OffNetWork) return '网络不畅，请稍后重试';
-  return response ? message : '缓存失败，请稍后重试';
+  return response && isForUser(message) ? message : '缓存失败，请稍后重试';
 };

@@ -1,3 +1,4 @@
+import { Retry } from '@/core/Retry';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { DownloadingRecordTable } from '@/offline/DownloadingRecordTable';
@@ -16,25 +17,22 @@ const listWaiting = async (): Promise<PackageBatch[]> =>
     .filter(({ waitsForWifi }) => waitsForWifi);
 
 /** The server may still be building a package, and nothing tells when it is done, or that it never will be. */
-const RETRY_MS = 60_000;
-const LONGEST_RETRY_MS = 30 * 60_000;
-let nextTry: ReturnType<typeof setTimeout> | undefined;
+const retry = new Retry(() => fetchOnWifi());
 
-const fetchWaiting = async (retryMs: number): Promise<void> => {
+const fetchWaiting = async (): Promise<void> => {
   const projectId = storage.loadProject();
   for (const { type, params } of await listWaiting()) {
     if (storage.loadProject() !== projectId) return;
     await new ModelDownloader(type).downloadSingleItem(params.item, params.versionId);
   }
-  clearTimeout(nextTry);
-  if ((await listWaiting()).length === 0) return;
-  nextTry = setTimeout(() => fetchOnWifi(Math.min(2 * retryMs, LONGEST_RETRY_MS)), retryMs);
+  if ((await listWaiting()).length > 0) retry.later();
+  else retry.stop();
 };
 
-const fetchOnWifi = (retryMs = RETRY_MS): void => {
+const fetchOnWifi = (): void => {
   if (!storage.isLogin() || !OfflineStateUtil.isOnLine()) return;
   NetWorkUtil.isWifi(isWifi => {
-    if (isWifi) fetchWaiting(retryMs).catch(() => undefined);
+    if (isWifi) fetchWaiting().catch(() => undefined);
   });
 };
 
@@ -43,9 +41,9 @@ let isFollowing = false;
 /** Brings what its user has put off until there is Wi-Fi, now or whenever the network has changed. */
 export const followWifi = (): void => {
   if (platform.os === 'web') return;
-  if (!isFollowing) deviceEvents.on('mainRefresh', () => fetchOnWifi());
+  if (!isFollowing) deviceEvents.on('mainRefresh', () => retry.now());
   isFollowing = true;
-  fetchOnWifi();
+  retry.now();
 };
 
 /** The choice is kept with the download: by the time there is Wi-Fi, the app has often been closed. */

@@ -27,7 +27,7 @@ import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
-import { type Change, sendChange, withDraft, withoutUnmeasured } from './sendChange';
+import { type Change, sendChange, withDeadline, withDraft, withoutUnmeasured } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
 const READS_AT_ONCE = 4;
@@ -177,7 +177,7 @@ export class BillReplay {
     // The server names what it has made of an earlier try, or makes a draft that can be deleted.
     const sent = isDeleted
       ? { ...change, qcState: QC_STATE_Q_NEW_SAVE, body: openTry?.body, type: openTry?.inspectionType }
-      : change;
+      : withDeadline(change, entry.revision);
     if (!(await this.note(entry, sent as Change))) return entry.id;
     try {
       const { data, isOutdated } = await sendChange(this.calls, sent as Change, this.options);
@@ -221,7 +221,8 @@ export class BillReplay {
       return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
     if (!(await this.isAsSeen(entry, change))) throw new Outdated();
-    const sent = isOver ? withDraft(change, found.id) : await this.overDraft(change);
+    const toSend = isOver ? withDraft(change, found.id) : await this.overDraft(change);
+    const sent = withDeadline(toSend, entry.revision);
     if (!(await this.note(entry, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
     const isWhole = !isOutdated || (await hasWords({ calls: this.calls, ...change }, data, change.body));

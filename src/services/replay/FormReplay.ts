@@ -1,5 +1,6 @@
 import * as api from '@/api/inspectionForms';
 import type { Id } from '@/core/billTypes';
+import { hasContent } from '@/core/hasContent';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import {
   type InspectionForm,
@@ -15,7 +16,6 @@ import { InspectionFormOfflineStore } from '@/offline/inspectionForms/Inspection
 import { SYNC_DONE, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { look } from '../bills/findSent';
 import { takeTurns } from '../bills/takeTurns';
-import { hasContent } from '../findOwnRecord';
 import { isInspectionFormCheckCreate } from '../rights';
 import { describeRefusal, isUndecided, LocalFailure } from './describeRefusal';
 import { hasBatch } from './hasBatch';

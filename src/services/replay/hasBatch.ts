@@ -1,3 +1,4 @@
+import { hasContent } from '@/core/hasContent';
 import {
   CHECK_FIELDS,
   type InspectionForm,
@@ -5,7 +6,6 @@ import {
   type ProcedureRecord,
 } from '@/core/inspectionFormTypes';
 import { isSameId } from '@/core/isSameId';
-import { hasContent } from '../findOwnRecord';
 
 type Form = Pick<InspectionForm, 'procedures'>;
 

@@ -1,8 +1,14 @@
 import { qualifiedMeasurementInspection } from '@/api/measurement';
 import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
+import { hasContent } from '@/core/hasContent';
 import type { Answer, RequestOptions } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
-import { MEASURED_FIELDS, type MeasurementInfo, type MeasurementItemRecord } from '@/core/measurementTypes';
+import {
+  MEASURED_FIELDS,
+  type MeasurementBody,
+  type MeasurementInfo,
+  type MeasurementItemRecord,
+} from '@/core/measurementTypes';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
@@ -21,7 +27,7 @@ import {
 } from '@/framework/constants';
 import { toEdit } from '@/offline/bills/billChanges';
 import type { ServiceCalls } from '../bills/BillSource';
-import { hasContent } from '../findOwnRecord';
+import { renewDeadline } from '../measurementDeadline';
 
 /** What the server has to be told of a bill. */
 export interface Change {
@@ -77,6 +83,14 @@ export const withDraft = (change: Change, draftId: Id): Change => ({
   qcState: toEdit(change.qcState),
   id: draftId,
 });
+
+/** A measurement that waited over night can no longer be rectified on the day on which it was written. */
+export const withDeadline = (change: Change, writtenAt?: number): Change => {
+  const { stateInfo }: MeasurementBody = change.body;
+  return stateInfo
+    ? { ...change, body: { ...change.body, stateInfo: renewDeadline(stateInfo, writtenAt) } }
+    : change;
+};
 
 /**
  * A review begins with all items, those that were not measured yet as its bill has them. In a draft that was begun

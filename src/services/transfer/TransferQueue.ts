@@ -1,5 +1,6 @@
 import { currentAsker, isRefusal, readReason } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
+import { Retry } from '@/core/Retry';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { DirManager } from '@/offline/DirManager';
@@ -27,10 +28,6 @@ import {
 
 const SAVE_PROGRESS_MS = 5000;
 const ENDED_NOTICE_MS = 200;
-/** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
-const RETRY_MS = 60_000;
-/** What keeps failing may do so for a reason of its own, such as a full phone: it is tried once in half an hour. */
-const MOST_DOUBLINGS = 5;
 /** Each save writes the whole list. */
 const MOST_DONE_UPLOADS = 100;
 
@@ -89,8 +86,8 @@ export class TransferQueue {
   private lastConnection = '';
   /** Failed, but not for good: nobody has answered, or the server had an error of its own. */
   private unanswered: FileTaskItem[] = [];
-  private retries = new WeakMap<FileTaskItem, number>();
-  private nextTry: ReturnType<typeof setTimeout> | undefined;
+  /** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
+  private retry = new Retry(() => this.tryUnanswered());
   private readonly userId = storage.getUserId();
   private readonly tenantId = storage.loadLastTenant();
   private readonly folders = new DirManager(new DirManager().getProjectPath());
@@ -99,7 +96,7 @@ export class TransferQueue {
   private stopListening = [
     network.subscribe(state => this.onNetwork(state)),
     // The signal comes back a moment before the server can be reached.
-    deviceEvents.on('mainRefresh', () => this.tryUnanswered()),
+    deviceEvents.on('mainRefresh', () => this.retry.now()),
   ];
 
   constructor(
@@ -133,12 +130,12 @@ export class TransferQueue {
     if (this.isClosed) return;
     const records = this.taskItems.filter(isLasting).map(task => withStoredPath(task.toRecord()));
     storage.setItem(this.taskKey, JSON.stringify(records));
-    this.lastSave = Date.now();
+    this.lastSave = performance.now();
   }
 
   /** Each save writes all that the app keeps, which is too much for every few percent. */
   private saveProgress(): void {
-    if (Date.now() - this.lastSave >= SAVE_PROGRESS_MS) this.save();
+    if (performance.now() - this.lastSave >= SAVE_PROGRESS_MS) this.save();
   }
 
   find(randomKey: string): FileTaskItem | null {
@@ -163,6 +160,8 @@ export class TransferQueue {
     if (known) return known;
     task.type = type;
     this.taskItems.push(task);
+    // A new one doesn't wait as long as one that fails for a reason of its own, such as a full phone.
+    this.retry.renew();
     this.keep(task);
     if (this.isRun) task.taskState = TASK_ITEM_STATUS.waiting;
     announce(task, false);
@@ -258,25 +257,14 @@ export class TransferQueue {
 
   private tryLater(task: FileTaskItem): void {
     this.unanswered.push(task);
-    const retries = Math.min(MOST_DOUBLINGS, ...this.unanswered.map(one => this.retries.get(one) ?? 0));
-    clearTimeout(this.nextTry);
-    this.nextTry = setTimeout(() => this.tryUnanswered(), RETRY_MS * 2 ** retries);
+    this.retry.later();
   }
 
   private tryUnanswered(): void {
-    const failed = this.giveUpLaterTry().filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed);
-    for (const task of failed) {
-      task.taskState = TASK_ITEM_STATUS.waiting;
-      this.retries.set(task, (this.retries.get(task) ?? 0) + 1);
-    }
+    const failed = this.unanswered.splice(0).filter(({ taskState }) => taskState === TASK_ITEM_STATUS.failed);
+    for (const task of failed) task.taskState = TASK_ITEM_STATUS.waiting;
     // It would ask anew, over the answer that the user may just have given.
     if (failed.length > 0 && !this.isAsking) this.run();
-  }
-
-  private giveUpLaterTry(): FileTaskItem[] {
-    clearTimeout(this.nextTry);
-    this.nextTry = undefined;
-    return this.unanswered.splice(0);
   }
 
   private follow(task: FileTaskItem, kind: 'start' | 'progress', done: number, total: number): void {
@@ -341,7 +329,8 @@ export class TransferQueue {
 
   stop(): void {
     this.isStopped = true;
-    this.giveUpLaterTry();
+    this.unanswered = [];
+    this.retry.stop();
     this.takeTurnAway();
     const running = this.taskItems.filter(task => task.isRunning);
     const waiting = this.taskItems.filter(task => task.taskState === TASK_ITEM_STATUS.waiting);

@@ -1,4 +1,5 @@
 import { type DocRecord, getDocsFilesChildrens } from '@/api/documents';
+import { isSameWord } from '@/core/hasContent';
 import type { Asker } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import { wasBefore } from '@/core/serverFacts';
@@ -7,7 +8,6 @@ import type { DirManager } from '@/offline/DirManager';
 import { cancelDownload, docDownloadFile } from '../documents/docDownloadService';
 import { cancelUpload, docUpLoadFile } from '../documents/docUploadService';
 import { withFreeNames } from '../documents/freeNames';
-import { isSameWord } from '../findOwnRecord';
 import type { FileTaskItem, SentFile } from './FileTaskItem';
 
 /** Lets the owner of a transfer end it at any moment, also before there is anything to cancel. */

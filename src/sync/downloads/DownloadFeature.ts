@@ -13,7 +13,7 @@ import {
 import type { BatchType } from '@/services/billDownloads/OfflineDownloadBatch';
 import {
   hasAcceptInspectionType,
-  isInspectionFormBrowser,
+  isInspectionFormShow,
   isMeasurementBrowser,
   isQualityBrowser,
   isSafetyBrowser,
@@ -119,7 +119,7 @@ const inspectionForms: DownloadFeature = {
   billName: '停止点见证点',
   icon: 'icon_inspection_form',
   modulePage: 'InspectionFormModulePage',
-  mayBrowse: isInspectionFormBrowser,
+  mayBrowse: isInspectionFormShow,
   conditionPage: 'InspectionFormsConditionPage',
   recordPage: 'InspectionFormsConditionRecordPage',
   clearQuestion: clearQuestion('停止点见证点'),

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import type { Option } from './DownloadFeature';
 
 interface Props {
@@ -15,7 +16,7 @@ export const OptionButton = ({ text, isChosen, onPress }: Props) => (
     style={[styles.button, isChosen && styles.chosen]}
     onPress={onPress}
   >
-    <Text numberOfLines={1} style={[styles.text, isChosen && styles.chosenText]}>
+    <Text numberOfLines={linesFor(1)} style={[styles.text, isChosen && styles.chosenText]}>
       {text}
     </Text>
   </Pressable>

@@ -1,5 +1,6 @@
 import type { InventoryFilter } from '@/core/billTypes';
 import { DateUtil } from '@/core/DateUtil';
+import { serverNow } from '@/core/serverFacts';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
 import type { OfflineDownloadBatch } from '@/services/billDownloads/OfflineDownloadBatch';
 import { type DownloadFeature, type Option, SOURCES } from './DownloadFeature';
@@ -98,7 +99,7 @@ const startBatch = ({ type, billName }: DownloadFeature, now: number) => ({
 export const buildBatch = (
   feature: DownloadFeature,
   conditions: Conditions,
-  now = Date.now(),
+  now = serverNow(),
 ): OfflineDownloadBatch => {
   const batch = startBatch(feature, now);
   const downloadKey = String(now);

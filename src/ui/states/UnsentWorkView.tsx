@@ -10,23 +10,33 @@ interface Props {
   render(work: UnsentWork[]): ReactNode;
 }
 
+/** A replay tells of hundreds of changes one after the other, and each look reads all that waits. */
+const REST_MS = 300;
+
 /** Shows what has not reached the server, as the tables have it. */
 export class UnsentWorkView extends Component<Props, { work: UnsentWork[] }> {
   state = { work: [] as UnsentWork[] };
   private latest = new Latest();
+  private planned: ReturnType<typeof setTimeout> | undefined;
   private stopListening: (() => void) | null = null;
 
   componentDidMount() {
-    this.stopListening = deviceEvents.on('follow_num', this.update);
+    this.stopListening = deviceEvents.on('follow_num', this.updateSoon);
     this.update();
   }
 
   componentWillUnmount() {
     this.latest.end();
+    clearTimeout(this.planned);
     this.stopListening?.();
   }
 
+  private updateSoon = () => {
+    this.planned ??= setTimeout(this.update, REST_MS);
+  };
+
   private update = async () => {
+    this.planned = undefined;
     const isWanted = this.latest.begin();
     const work = await listUnsentWork().catch(() => null);
     if (work && isWanted()) this.setState({ work });
