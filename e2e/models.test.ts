@@ -128,3 +128,24 @@ test('a measurement that begins on a drawing asks for its part of the works firs
   await phone.see('1#楼一层平面图.dwg');
   await phone.see('1#楼');
 });
+
+test('a measurement of no area yet follows the element when its pick is corrected', async () => {
+  await openModule(phone, 'supervisor', '实测实量');
+  await phone.button('新建').click();
+  await phone.tap('主体结构');
+  await phone.tap('实测部位');
+  await phone.tap('1#楼-结构.rvt');
+  await pickMiddle();
+  await add();
+  await phone.button(/^构件类型\s*现浇楼板/).waitFor();
+  await phone.tap('实测部位');
+  await viewer().getByRole('button', { name: '取消选择' }).waitFor();
+  // The column at the near corner.
+  await phone.page.mouse.click(122, 560);
+  await viewer()
+    .getByText(/^混凝土矩形柱/)
+    .waitFor();
+  await add();
+  await phone.button(/^构件类型\s*混凝土矩形柱/).waitFor();
+  await phone.see('已选3项');
+});

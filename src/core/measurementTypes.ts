@@ -89,6 +89,7 @@ export interface MeasurementInfo extends InspectionInfo {
 
 export interface MeasurementProgressInfo extends ProgressInfo {
   isOk?: Judgement;
+  needRectification?: boolean;
   items?: MeasurementItemRecord[] | null;
 }
 

@@ -22,12 +22,22 @@ it.each([
   ['unrectified', 'qualify'],
   ['unreviewed', 'qualify review'],
   // A review that was begun without a network goes on.
-  [QC_STATE_REVIEW_NEW_SAVE, 'review'],
+  [QC_STATE_REVIEW_NEW_SAVE, 'qualify review'],
   ['unqualified', 'qualify'],
   ['qualified', ''],
   [QC_STATE_MEASUREMENT_QUALIFIED, ''],
   ['reviewed', ''],
 ])('his own bill in state %s offers its author: "%s"', (qcState, actions) => {
+  const bill = { id: 1, inspectionType: 'inspection', qcState, creatorId: ME };
+  expect(findMeasurementActions(measurementList, bill).join(' ')).toBe(actions);
+});
+
+it.each([
+  ['unreviewed', 'qualify review'],
+  // Only one change of a bill can wait here.
+  [QC_STATE_REVIEW_NEW_SAVE, 'review'],
+])('without a network state %s offers: "%s"', (qcState, actions) => {
+  storage.setOfflineState(false);
   const bill = { id: 1, inspectionType: 'inspection', qcState, creatorId: ME };
   expect(findMeasurementActions(measurementList, bill).join(' ')).toBe(actions);
 });

@@ -15,6 +15,7 @@ import {
   QC_STATE_UNREVIEWED,
 } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { qualifiedMeasurementInspection } from '@/services/measurementService';
 import { isMeasurementSetQualified } from '@/services/rights';
@@ -25,15 +26,18 @@ const BEGUN_REVIEWS = [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE];
 
 const OPEN_STATES = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED, QC_STATE_UNREVIEWED, QC_STATE_UNQUALIFIED];
 
-/** A bill that has failed can be accepted as it is, by who may do that. */
-export const mayQualify = (qcState = ''): boolean =>
-  OPEN_STATES.includes(qcState) && isMeasurementSetQualified();
+const toAskedState = (qcState = ''): string =>
+  BEGUN_REVIEWS.includes(qcState) ? QC_STATE_UNREVIEWED : qcState;
 
-export const findMeasurementActions = (kind: ListKind, bill: BillListRow): RowAction[] => {
-  const { qcState = '' } = bill;
-  const asked = BEGUN_REVIEWS.includes(qcState) ? { ...bill, qcState: QC_STATE_UNREVIEWED } : bill;
-  return [...(mayQualify(qcState) ? ['qualify' as const] : []), ...findRowActions(kind, asked)];
-};
+/** A bill that has failed can be accepted as it is, by who may do that; a review that waits here has to be sent before. */
+export const mayQualify = (qcState = ''): boolean =>
+  OPEN_STATES.includes(OfflineStateUtil.isOnLine() ? toAskedState(qcState) : qcState) &&
+  isMeasurementSetQualified();
+
+export const findMeasurementActions = (kind: ListKind, bill: BillListRow): RowAction[] => [
+  ...(mayQualify(bill.qcState) ? ['qualify' as const] : []),
+  ...findRowActions(kind, { ...bill, qcState: toAskedState(bill.qcState) }),
+];
 
 export const askToQualify = (onConfirm: () => void): void =>
   ActionModal.alertConfirm(

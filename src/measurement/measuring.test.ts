@@ -1,17 +1,27 @@
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
+import { getDocsVersionLastReleased } from '@/api/documents';
 import type { Id } from '@/core/billTypes';
 import { forgetLeftPhotos } from '@/core/formPhotos';
-import type { Judgement, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
+import type {
+  Judgement,
+  MeasurementBody,
+  MeasurementInfo,
+  MeasurementItemRecord,
+} from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { updateDataReducer } from '@/core/updateData';
+import { DOCTYPE_MODEL } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { files as device } from '@/platform/files';
+import type { RelevantModel } from '@/services/bimPages';
+import { renewDeadline } from '@/services/measurementDeadline';
 import { getMeasurementInventoryDetail } from '@/services/measurementService';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
+import { makeBuilding } from '../../server/models/buildingModel';
 import { freshServer } from '../../server/testServer';
 import {
   editSubmit,
@@ -30,7 +40,7 @@ import {
 } from './measurementSlices';
 import { draftOwnerOf, next, save } from './record/measurementRecordActions';
 import { submitInspection } from './review/measurementReviewActions';
-import { startMeasure } from './setup/measurementBasicInfoActions';
+import { dispatchModelInfo, fetchBasicInfo, startMeasure } from './setup/measurementBasicInfoActions';
 import { fetchInspectionDetail, filterUnqualifiedRecords } from './work/loadWork';
 
 const server = freshServer('supervisor');
@@ -130,14 +140,13 @@ describe.each([
 
   it('a bill is set up, measured item by item and ends with who has to rectify it', async () => {
     const id = await begin();
+    await setRectification();
     await run(next(opened(), measured(0, true)));
     expect(work().editIndex).toBe(1);
     await submit();
     expect(messages).toEqual(['请填写完整测量信息']);
     await measure(1, false, '9');
     await run(saveParticipants(navigation, opened(), [OWNER]));
-    await setRectification();
-    // Failing as before, the bill keeps what was set.
     await measure(1, false, '12');
     await submit();
     expect(messages.at(-1)).toBe(done);
@@ -245,6 +254,35 @@ describe.each([false, true])('when an answer gets lost (plain server: %s)', isPl
       { isOk: true, measurementRecords: [{ measureValues: [{ value: '601' }] }] },
     ]);
   });
+});
+
+it('what is measured follows the element that is picked last', async () => {
+  const docs = storage.docBaseUrl(DOCTYPE_MODEL);
+  const { versionId } = (await getDocsVersionLastReleased(PROJECT, docs)).data ?? {};
+  storage.setLatestVersionId(PROJECT, versionId as Id, docs);
+  const { elements } = makeBuilding();
+  const pick = (family: string): RelevantModel => ({
+    strovaFileId: 4101,
+    buildingId: 5,
+    elementId: elements.find(element => element.family === family)?.id,
+  });
+  const [column, slab, beam] = ['混凝土矩形柱', '现浇楼板', '混凝土矩形梁'].map(pick);
+  const take = async (element: RelevantModel) => {
+    await run(dispatchModelInfo(element));
+    const { relevantModel, selectedElementType, selectedItems } = state().measurementBasicInfo.basicInfo;
+    return [relevantModel.elementId, selectedElementType?.name, selectedItems.length > 0];
+  };
+  choose([]);
+  await run(fetchBasicInfo());
+  expect(await take(column)).toEqual([column.elementId, '混凝土矩形柱', true]);
+  await server.control('faults', { path: '/model/1001/', method: 'GET', drop: true, times: 1 });
+  expect(await take(slab)).toEqual([slab.elementId, '现浇楼板', true]);
+  await server.control('faults', { path: '/tolvex/model/data/', method: 'GET', drop: true, times: 2 });
+  expect(await take(column)).toEqual([slab.elementId, '现浇楼板', true]);
+  // No building says what it is.
+  expect(await take({ ...beam, buildingId: undefined })).toEqual([beam.elementId, undefined, false]);
+  await take(column);
+  expect(await take({ ...beam, elementId: undefined })).toEqual([undefined, undefined, false]);
 });
 
 it('each page writes to its own bill, whatever was opened above it', async () => {
@@ -477,6 +515,63 @@ it.each([
     });
   },
 );
+
+describe('a deadline of yesterday', () => {
+  const late = () => ({ ...rectification(), lastRectificationDate: Date.now() - DAY_MS });
+  const ends: [name: string, isOnline: boolean, end: (id: Id) => Promise<unknown>][] = [
+    ['from its page', true, submit],
+    ['from its row', true, submitFromList],
+    ['without a network', false, () => run(editSubmit(navigation, opened(), late()))],
+  ];
+  it.each(ends)('becomes one of today when the bill is submitted %s', async (_name, isOnline, end) => {
+    const id = await begin();
+    await measure(0, true);
+    await measure(1, false);
+    await run(saveInspection(navigation, opened(), late()));
+    const detail = await getMeasurementInventoryDetail(PROJECT, id);
+    if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
+    storage.setOfflineState(isOnline);
+    await end(id);
+    storage.setOfflineState(true);
+    await new OfflineSyncManager().syncList();
+    const { qcState, lastRectificationDate } = await infoOf(id);
+    expect([qcState, new Date(lastRectificationDate ?? 0).toDateString()]).toEqual([
+      'unrectified',
+      new Date().toDateString(),
+    ]);
+  });
+
+  it('stays where a later day was chosen, and the change has waited longer', () => {
+    const chosen = { needRectification: true, lastRectificationDate: Date.now() - DAY_MS };
+    expect(renewDeadline(chosen, Date.now() - 2 * DAY_MS)).toBe(chosen);
+  });
+});
+
+it('a review that passes still tells who had to rectify the bill', async () => {
+  const { responsibleUserId, constructionCompanyId, lastRectificationDate } = await infoOf(UNREVIEWED);
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  await measure(0, true);
+  await submitReview();
+  const log: { path: string; body: MeasurementBody }[] = await server.control('log');
+  expect(
+    log.findLast(({ path }) => path.startsWith(REVIEWS) && path.endsWith('commit'))?.body.stateInfo,
+  ).toMatchObject({
+    needRectification: false,
+    responsibleUserId,
+    constructionCompanyId,
+    lastRectificationDate,
+  });
+});
+
+it('a review goes on with what other programs keep in its items', async () => {
+  const records = [{ itemId: 1, isOk: false, remark: '轴线 A' }];
+  await server.ask('supervisor', 'POST', REVIEWS, { baseInfo: { inspectionId: UNREVIEWED }, records });
+  await run(filterUnqualifiedRecords(UNREVIEWED));
+  await measure(0, true, '601');
+  await submitReview();
+  const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+  expect(detail?.progressInfos?.at(-1)).toMatchObject({ items: [{ isOk: true, remark: '轴线 A' }] });
+});
 
 it('a bill is not submitted from its row while something measured of it waits to be saved', async () => {
   const id = await begin();

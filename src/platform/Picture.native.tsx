@@ -13,12 +13,18 @@ export const findKeptPicture = async (keptAs: string): Promise<string | null> =>
   return path && `file://${path}`;
 };
 
-export const Picture = ({ address, keptAs, resizeMode, label, ...props }: PictureProps) => (
+export const findStoredPicture = (_address: string): null => null;
+
+export const Picture = ({ address, keptAs, resizeMode, label, onLoad, onSize, ...props }: PictureProps) => (
   <Image
     {...props}
     // A file of this phone needs no second copy.
     source={{ uri: address, cacheKey: address.startsWith('http') ? keptAs : undefined }}
     contentFit={FITS[resizeMode]}
     accessibilityLabel={label}
+    onLoad={({ source }) => {
+      onLoad();
+      onSize?.(source);
+    }}
   />
 );

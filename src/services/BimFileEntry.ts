@@ -52,11 +52,13 @@ const chooseModelFor =
   (feature: RecordFeature) =>
   (navigation: From, model: RelevantModel = {}, form: Omit<RelevantData, 'pageType'> = {}): void => {
     const { selectedSegment, buildingId, buildingName } = form;
+    // A form without a building says nothing about that of the file.
+    const building = buildingId ? { buildingId, buildingName } : {};
     if (!model.strovaFileId)
       return chooseModel(navigation, { ...form, pageType: `PAGE_TYPE_NEW_${feature}` });
     previewModel(
       navigation,
-      { ...model, buildingId, buildingName },
+      { ...model, ...building },
       { pageType: `PAGE_TYPE_EDIT_${feature}`, selectedSegment },
     );
   };

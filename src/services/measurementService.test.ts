@@ -171,16 +171,11 @@ it('sends a bill made offline with its first change in network mode, and goes on
 it('tells why a corrected bill is refused again, and keeps it', async () => {
   await createOffline();
   isOnline(true);
-  const stateInfo = {
-    isOk: false,
-    needRectification: true,
-    lastRectificationDate: 1,
-    responsibleUserId: 502,
-  };
+  const stateInfo = { isOk: false, needRectification: true, lastRectificationDate: Date.now() };
   const submit = measurement.editSubmitMeasurementInspection(PROJECT, LOCAL, { stateInfo });
   await expect(submit).rejects.toMatchObject({
     response: { status: 400 },
-    message: '单据同步时已超过整改期限',
+    message: expect.stringContaining('responsibleUserId'),
   });
   expect(await infoOf(LOCAL)).toMatchObject({ buildingName: 'B1' });
 });

@@ -19,6 +19,7 @@ import {
   BILL_TYPE_ITEM_QUALIFIED_MANUAL,
   toBillTypeColor,
 } from '@/framework/billStates';
+import { STATUS_CLOSED } from '@/framework/constants';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
 import { resultOf } from '../edit/measurementRecords';
@@ -85,6 +86,12 @@ const Inspection = ({ info }: { info: MeasurementInfo }) => (
   </Step>
 );
 
+/** A review that sends nobody back still names the last deadline. */
+const toEntry = ({ id, status, needRectification, ...step }: MeasurementProgressInfo): TimelineEntry => {
+  const isOver = status === STATUS_CLOSED || needRectification === false;
+  return { ...step, id: String(id), ...(isOver && { lastRectificationDate: null }) };
+};
+
 interface Props extends BodyProps {
   qualifiedData(id: Id): void;
 }
@@ -141,7 +148,7 @@ const MeasurementBody = (props: Props) => {
         <Step
           // A step that waits to be sent has no id yet.
           key={step.id || `waiting${index}`}
-          entry={{ ...step, id: String(step.id) }}
+          entry={toEntry(step)}
         >
           {step.billType === '复查' && <Items title="复查细项" items={step.items} />}
         </Step>

@@ -41,7 +41,7 @@ interface Props {
   navigation: Navigation;
   route: Route;
   work?: Work;
-  fetchInspectionDetail(id: Id): Promise<boolean>;
+  fetchInspectionDetail(id: Id): Promise<string | null>;
   editRecord(key: string, index: number): void;
   editSubmit(navigation: Navigation, key: string): void;
   deleteInspection(navigation: Navigation, info: MeasurementInfo): void;
@@ -49,14 +49,15 @@ interface Props {
 
 interface State {
   isLoading: boolean;
-  hasFailed: boolean;
+  /** What could not be loaded. */
+  failure: string | null;
 }
 
 const keyOf = ({ params }: Route) => workKey(params.item.value.id);
 
 /** A bill that is being measured: its items one by one, then its end. */
 class MeasurementEditView extends Component<Props, State> {
-  state: State = { isLoading: true, hasFailed: false };
+  state: State = { isLoading: true, failure: null };
   private isGone = false;
   private place = {};
   private stopListening: (() => void) | undefined;
@@ -86,19 +87,19 @@ class MeasurementEditView extends Component<Props, State> {
   }
 
   private load = async () => {
-    this.setState({ isLoading: true, hasFailed: false });
-    const isLoaded = await this.props.fetchInspectionDetail(this.props.route.params.item.value.id);
-    if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
+    this.setState({ isLoading: true, failure: null });
+    const failure = await this.props.fetchInspectionDetail(this.props.route.params.item.value.id);
+    if (!this.isGone) this.setState({ isLoading: false, failure });
   };
 
   private showSubmit() {
-    const { isLoading, hasFailed } = this.state;
+    const { isLoading, failure } = this.state;
     const button = () => (
       <BarItems>
         <BarItems.RightBarItem text="提交" textStyle={styles.submit} onPress={this.submit} />
       </BarItems>
     );
-    this.props.navigation.setOptions({ headerRight: isLoading || hasFailed ? undefined : button });
+    this.props.navigation.setOptions({ headerRight: isLoading || failure ? undefined : button });
   }
 
   private submit = () => {
@@ -154,9 +155,9 @@ class MeasurementEditView extends Component<Props, State> {
   }
 
   render() {
-    const { isLoading, hasFailed } = this.state;
+    const { isLoading, failure } = this.state;
     const { work } = this.props;
-    if (hasFailed) return <LoadErrorView text="获取单据详情失败" onPress={this.load} />;
+    if (failure) return <LoadErrorView text={failure} onPress={this.load} />;
     if (isLoading || !work) return <LoadingView />;
     const { info, records } = work;
     const isOk = resultOf(records);

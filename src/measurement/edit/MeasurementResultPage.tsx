@@ -2,9 +2,8 @@ import { Component } from 'react';
 import { StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import type { Supporter } from '@/api/projectBasics';
-import { checkDeadline, type RectificationData, type ResponsiblePerson } from '@/bills/create/checks';
+import type { RectificationData, ResponsiblePerson } from '@/bills/create/checks';
 import { findById } from '@/bills/create/places';
-import { RectificationRows } from '@/bills/create/RectificationRows';
 import { ResponsiblePersonRow } from '@/bills/create/ResponsiblePersonRow';
 import type { Id } from '@/core/billTypes';
 import type { Judgement, MeasurementInfo } from '@/core/measurementTypes';
@@ -15,6 +14,7 @@ import { FormPage } from '@/forms/FormPage';
 import { KeptInput } from '@/forms/KeptInput';
 import { refuse } from '@/forms/refuse';
 import { AppTheme } from '@/framework/AppTheme';
+import { fromToday } from '@/services/measurementDeadline';
 import { getSupporters } from '@/services/qualityService';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -26,6 +26,7 @@ import { LoadingView } from '@/ui/states/LoadingView';
 import { ResultRow } from '../detail/ResultRow';
 import { findWork, type MeasurementState } from '../measurementSlices';
 import { describeMissing } from '../setup/measurementBuilders';
+import { DeadlineRows } from './DeadlineRows';
 import { deleteInspection } from './deleteInspection';
 import { editSubmit, saveInspection } from './measurementDetailActions';
 import { type Rectification, resultOf } from './measurementRecords';
@@ -61,7 +62,7 @@ interface State extends Choices {
 }
 
 const openChoices = (info: MeasurementInfo): Choices => ({
-  data: { needRectification: true, date: Math.max(Number(info.lastRectificationDate) || 0, Date.now()) },
+  data: { needRectification: true, date: fromToday(info.lastRectificationDate) },
   unitId: info.constructionCompanyId as Id | null,
   person: {
     userId: (info.responsibleUserId as Id | null) ?? undefined,
@@ -92,8 +93,11 @@ class MeasurementResultView extends Component<Props, State> {
     const units = await getSupporters(storage.loadProject()).catch(() => null);
     if (this.isGone) return;
     if (!units) return this.setState({ hasFailed: true });
+    const { constructionCompanyId: id, constructionCompanyName: name }: Rectification = this.props.info;
+    // The bill's own unit may have left the project.
+    const own = id && !findById(units, id) ? [{ id, name } as Supporter] : [];
     // Mostly there is only one.
-    this.setState(({ unitId }) => ({ units, unitId: unitId ?? units[0]?.id }));
+    this.setState(({ unitId }) => ({ units: [...units, ...own], unitId: unitId ?? units[0]?.id }));
   };
 
   private choose = (changes: Partial<Choices>) => {
@@ -103,7 +107,7 @@ class MeasurementResultView extends Component<Props, State> {
 
   private keep = () => {
     const { data, unitId, person } = this.state;
-    this.kept.keep({ data, unitId, person });
+    return this.kept.keep({ data, unitId, person });
   };
 
   private get needsRectification(): boolean {
@@ -116,7 +120,7 @@ class MeasurementResultView extends Component<Props, State> {
     const missing = [!data.date && '整改时间', !unitId && '责任单位', !person.userId && '责任人'].filter(
       part => !!part,
     ) as string[];
-    return missing.length > 0 ? describeMissing(missing) : checkDeadline(data.date);
+    return missing.length > 0 ? describeMissing(missing) : null;
   }
 
   private conclude = (write: Conclude) => {
@@ -125,7 +129,7 @@ class MeasurementResultView extends Component<Props, State> {
     const { navigation, route } = this.props;
     const { data, person, units, unitId } = this.state;
     const rectification = {
-      lastRectificationDate: Number(data.date),
+      lastRectificationDate: fromToday(data.date),
       constructionCompanyId: unitId,
       constructionCompanyName: findById(units ?? [], unitId)?.name,
       responsibleUserId: person.userId,
@@ -167,12 +171,7 @@ class MeasurementResultView extends Component<Props, State> {
     const unit = findById(units, unitId);
     return (
       <>
-        <RectificationRows
-          data={data}
-          isAlwaysNeeded={false}
-          DegreeRow={undefined}
-          onChange={changes => this.choose({ data: { ...data, ...changes } })}
-        />
+        <DeadlineRows data={data} onChange={changed => this.choose({ data: changed })} />
         {data.needRectification && (
           <KLVListRow>
             <ActionSheetSelectRow

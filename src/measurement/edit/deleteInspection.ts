@@ -11,7 +11,7 @@ import { measurementList } from '../measurementList';
 /** Asks first, then deletes a bill that is being measured, and leaves its page. */
 export const deleteInspection = (navigation: Navigation, info: MeasurementInfo) => (dispatch: Dispatch) => {
   const remove = async () => {
-    if (!(await deleteData(measurementList, info as BillListRow)(dispatch))) return;
+    if (!(await deleteData(measurementList, info as BillListRow, '删除检查单失败')(dispatch))) return;
     measurementDrafts.dropAll(info.id ?? '');
     leaveForm(navigation);
   };

@@ -24,6 +24,7 @@ import { mergeItems } from '@/offline/bills/measurementMerges';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isSameContent, saysAll } from '@/services/bills/findSent';
+import { renewDeadline } from '@/services/measurementDeadline';
 import {
   editSaveMeasurementInspection,
   editSubmitMeasurementInspection,
@@ -44,7 +45,13 @@ type GetState = () => MeasurementState;
 
 /** Changes the set-up or the result of a bill that is being measured, and goes back to it. */
 const saveToBill =
-  (navigation: Navigation, key: string, body: MeasurementBody, changes: Partial<MeasurementInfo>) =>
+  (
+    navigation: Navigation,
+    key: string,
+    body: MeasurementBody,
+    changes: Partial<MeasurementInfo>,
+    failure: string,
+  ) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
     writeInAnyMode(async () => {
       try {
@@ -57,7 +64,7 @@ const saveToBill =
         Toast.hide();
         leaveForm(navigation);
       } catch (error) {
-        Toast.info(await describeFailure('保存数据失败', error));
+        Toast.info(await describeFailure(failure, error));
       }
     });
 
@@ -67,7 +74,7 @@ export const saveParticipants =
     if (deptTypes.length === 0) return Toast.info(describeMissing(['实测参与方']));
     const { info } = findWork(getState(), key) as Work;
     const body = buildPartiesRequestParams(info, deptTypes);
-    await saveToBill(navigation, key, body, { deptTypes })(dispatch, getState);
+    await saveToBill(navigation, key, body, { deptTypes }, '保存数据失败')(dispatch, getState);
   };
 
 /** Sets who has to rectify a bill until when; one whose items have all passed by now needs nobody. */
@@ -78,7 +85,9 @@ export const saveInspection =
     const isOk = resultOf(records);
     const stateInfo = toStateInfo(info.id, isOk, isOk ? null : rectification);
     const { inspectionId: _ofBill, ...result } = stateInfo;
-    await saveToBill(navigation, key, { stateInfo }, result)(dispatch, getState);
+    // By this day a deadline is known that nobody has chosen.
+    const changes = { ...result, updateTime: Date.now() };
+    await saveToBill(navigation, key, { stateInfo }, changes, '保存测量数据失败')(dispatch, getState);
   };
 
 interface Submission {
@@ -98,7 +107,8 @@ const submitOnce = async ({
 }: Submission): Promise<Answer<WrittenBill>> => {
   const id = info.id ?? '';
   try {
-    return await editSubmitMeasurementInspection(projectId, id, { stateInfo, basedOn });
+    const sent = renewDeadline(stateInfo, info.updateTime);
+    return await editSubmitMeasurementInspection(projectId, id, { stateInfo: sent, basedOn });
   } catch (error) {
     if (!isRefusal(error)) throw error;
     const stored = await measurementBills.getNewest(projectId, id).catch(() => null);

@@ -17,18 +17,9 @@ export const resultOf = (records: MeasurementItemRecord[]): Judgement => {
   return records.every(({ isOk }) => isOk);
 };
 
-/** What was measured of the items of a bill, and their standards for the units of the values. */
+/** The items as they were measured, with all that other programs keep in them, but not as a part of an earlier review. */
 export const toRecords = ({ id, items }: MeasurementInfo): MeasurementItemRecord[] =>
-  (items ?? []).map(({ itemId, itemName, isOk, files, designValues, measurementRecords, standard }) => ({
-    inspectionId: id,
-    itemId,
-    itemName,
-    isOk,
-    files,
-    designValues,
-    measurementRecords,
-    standard,
-  }));
+  (items ?? []).map(item => ({ ...item, inspectionId: id, type: undefined, reviewId: undefined }));
 
 export const replaceRecord = (
   records: MeasurementItemRecord[],
@@ -44,15 +35,19 @@ export interface Rectification {
   responsibleUserTitle?: string | null;
 }
 
-/** The result of a bill, with who has to rectify it; without a rectification whatever was set for one goes. */
+/**
+ * The result of a bill, with who has to rectify it; without a rectification whatever was set for one goes. Where none
+ * is needed, the bill may still tell who did the last one.
+ */
 export const toStateInfo = (
   inspectionId: Id | undefined,
   isOk: Judgement,
   rectification?: Rectification | null,
+  needRectification = !!rectification,
 ): MeasurementStateInfo => ({
   inspectionId,
   isOk,
-  needRectification: !!rectification,
+  needRectification,
   lastRectificationDate: rectification?.lastRectificationDate ?? null,
   constructionCompanyId: rectification?.constructionCompanyId ?? null,
   constructionCompanyName: rectification?.constructionCompanyName ?? null,

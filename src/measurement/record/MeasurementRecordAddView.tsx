@@ -2,7 +2,8 @@ import { Component, createRef } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { MeasurementItemDetail } from '@/api/measurement';
-import { findKeptInput, keptInputs, nameForm } from '@/core/keptInputs';
+import { nameForm } from '@/core/keptInputs';
+import { expectLostPhoto } from '@/core/lostPhotos';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { askToLeave } from '@/forms/askToLeave';
 import { FormFooter } from '@/forms/FormFooter';
@@ -79,7 +80,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     const { item, record } = this.props;
     const draft = measurementDrafts.read(this.owner, record.itemId);
     // The draft has all but a photo that was taken while the app ended.
-    findKeptInput(this.name);
+    expectLostPhoto(this.name);
     if (draft) Toast.info('已恢复上次未保存的数据', 2);
     const sheet = draft ? { design: draft.design, rows: draft.rows } : this.start;
     const fields = listFields(item, sheet);
@@ -135,10 +136,10 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   /** The field after this one, or one that was left out; none when everything is measured. */
   private findNext(): Field | undefined {
     const { sheet, active } = this.state;
-    const { item } = this.props;
+    const { item, record } = this.props;
     const fields = listFields(item, sheet);
     const following = fields[fields.findIndex(field => isSameField(field, active)) + 1];
-    if (following || judgeSheet(item, sheet).isOk !== null) return following;
+    if (following || judgeSheet(item, sheet, record).isOk !== null) return following;
     return fields.find(field => readField(sheet, field) === '');
   }
 
@@ -167,19 +168,12 @@ export class MeasurementRecordAddView extends Component<Props, State> {
       Toast.info(`标准数据错误!\nid:${item.id},\nname:${item.name}`, 2);
       return null;
     }
-    if (hasDesignValue(item) && !isSet(sheet.design)) {
+    const measured = judgeSheet(item, sheet, record);
+    if (measured.isOk === null && hasDesignValue(item) && !isSet(sheet.design)) {
       Toast.info('请先填写设计值');
       return null;
     }
-    const { isOk, points } = judgeSheet(item, sheet);
-    return {
-      ...record,
-      isOk,
-      files,
-      designValues: hasDesignValue(item) ? [{ value: sheet.design }] : [],
-      measurementRecords: points,
-      standard: item.standard,
-    };
+    return { ...record, ...measured, files, standard: item.standard };
   }
 
   private ask = (leave: () => void) =>
@@ -212,13 +206,13 @@ export class MeasurementRecordAddView extends Component<Props, State> {
   }
 
   render() {
-    const { item, isLast } = this.props;
+    const { item, record, isLast } = this.props;
     const { sheet, files, active } = this.state;
     const isSavedBelow = isLast && (isBoolean(item.judgeType.code) || !this.findNext());
     return (
       <View style={styles.page}>
-        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} keep={() => keptInputs.set(this.name, {})} />
-        <ItemHead item={item} isOk={judgeSheet(item, sheet).isOk} />
+        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} keep={() => [this.name, {}]} />
+        <ItemHead item={item} isOk={judgeSheet(item, sheet, record).isOk} />
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
           <View
             onLayout={({ nativeEvent }) => {

@@ -50,11 +50,13 @@ const takeRecord =
   };
 
 const keepInBill: Keep = (key, record) => async (dispatch, getState) => {
-  const { records } = findWork(getState(), key) as Work;
+  const { records, info: before } = findWork(getState(), key) as Work;
   const isOk = resultOf(replaceRecord(records, record));
-  // A bill that fails as before keeps who has to rectify it.
   const failsAsBefore = isOk === false && resultOf(records) === false;
-  const stateInfo = failsAsBefore ? undefined : toStateInfo(record.inspectionId, isOk);
+  // Until a bill has passed it keeps who has to rectify it: the office may have set that before the measuring.
+  const stateInfo = failsAsBefore
+    ? undefined
+    : toStateInfo(record.inspectionId, isOk, isOk ? null : before, !isOk && !!before.needRectification);
   await writeWork(key, ({ projectId }, state) =>
     editSaveMeasurementInspection(projectId, record.inspectionId ?? '', {
       records: [record],
@@ -65,24 +67,6 @@ const keepInBill: Keep = (key, record) => async (dispatch, getState) => {
   takeRecord(key, record, ({ info }) => ({ info: { ...info, ...stateInfo } }))(dispatch, getState);
   dispatch(updateData());
 };
-
-const toReviewed = ({
-  isOk,
-  itemId,
-  itemName,
-  files,
-  designValues,
-  measurementRecords,
-  reviewId,
-}: MeasurementItemRecord) => ({
-  isOk,
-  itemId,
-  itemName,
-  files,
-  designValues,
-  measurementRecords,
-  isReviewRecord: reviewId,
-});
 
 /** The first item begins the review with all that has to be measured again. */
 const keepInReview: Keep = (key, record) => async (dispatch, getState) => {
@@ -95,7 +79,7 @@ const keepInReview: Keep = (key, record) => async (dispatch, getState) => {
       editSaveMeasurementReview(
         projectId,
         id,
-        { baseInfo, records: [toReviewed({ ...record, reviewId: id })], ...state },
+        { baseInfo, records: [{ ...record, isReviewRecord: id }], ...state },
         repeatKey,
       ),
     )(dispatch, getState);

@@ -1,4 +1,4 @@
-import { isSameSheet, judgeSheet, listFields, openSheet, writeField } from './pointSheet';
+import { isSameSheet, judgeSheet, listFields, type Measured, openSheet, writeField } from './pointSheet';
 
 const itemOf = (name: string, checkPointCount = 2) => ({
   judgeType: { code: `Domvale_Measurement_Judge_Type_${name}` },
@@ -29,7 +29,7 @@ it.each<[name: string, design: string, rows: string[][], isOk: boolean | null, p
   ['Other', '', [['3'], ['4']], null, [null, null]],
 ])('%s with the design value "%s" and the points %j: %j', (name, design, rows, isOk, points) => {
   const result = judgeSheet(itemOf(name), { design, rows });
-  expect([result.isOk, result.points.map(point => point.isOk)]).toEqual([isOk, points]);
+  expect([result.isOk, result.measurementRecords?.map(point => point.isOk)]).toEqual([isOk, points]);
 });
 
 it('opens with a row for each point, and sends back what it was opened with', () => {
@@ -44,8 +44,39 @@ it('opens with a row for each point, and sends back what it was opened with', ()
     design: '50',
     rows: [measureValues, measureValues].map(row => row.map(({ value }) => value)),
   });
-  expect(judgeSheet(item, sheet).points).toEqual(measurementRecords);
+  expect(judgeSheet(item, sheet).measurementRecords).toEqual(measurementRecords);
   expect(openSheet(item, {}).rows).toEqual([['', '', '']]);
+});
+
+describe('what the office has measured', () => {
+  const item = itemOf('Allowable_Deviation');
+  const point = (index: number, length: number | string) => ({
+    index,
+    isOk: false,
+    measureValues: [
+      { index: 0, key: 'length', value: length },
+      { index: 1, key: 'width', value: 600 },
+    ],
+  });
+  const before = {
+    isOk: false,
+    designValues: [{ value: 1, unit: 'mm' }],
+    measurementRecords: [point(0, 1), point(1, 2)],
+  };
+  const typed = (record: Measured, row: number, text: string) =>
+    judgeSheet(item, writeField(openSheet(item, record), { row, position: 0 }, text), record);
+
+  it('goes back as it came while its values are the same', () => {
+    expect(typed(before, 0, '1')).toEqual(before);
+    expect(typed({ isOk: false }, 0, '')).toEqual({ isOk: false });
+  });
+
+  it('keeps what a row does not show when its value changes', () => {
+    const [changed, left] = [point(0, '3'), point(1, 2)].map(known => ({ ...known, isOk: true }));
+    expect(typed(before, 0, '3')).toEqual({ ...before, isOk: true, measurementRecords: [changed, left] });
+    // The rows keep their points when one is emptied.
+    expect(typed(before, 0, '').measurementRecords).toEqual([left]);
+  });
 });
 
 it('is filled from the design value through all points', () => {

@@ -29,21 +29,27 @@ export const hasDesignValue = ({ judgeType }: JudgedItem): boolean => !!TYPES[ju
 
 const toText = (value: unknown) => (value === null || value === undefined ? '' : String(value));
 
+type MeasuredValue = NonNullable<MeasurementPoint['measureValues']>[number];
+
+/** Some servers don't number the values of a point. */
+const positionOf = ({ index }: MeasuredValue, place: number) => Number(index ?? place);
+
+const findValue = (point: MeasurementPoint | undefined, position: number) =>
+  point?.measureValues?.find((value, place) => positionOf(value, place) === position);
+
 export const emptyRow = (item: JudgedItem): string[] => Array(valuesPerPoint(item.judgeType.code)).fill('');
 
+/** What was measured of an item, and what follows from it. */
+export type Measured = Pick<MeasurementItemRecord, 'isOk' | 'designValues' | 'measurementRecords'>;
+
 /** A row for each point that has to be measured, filled with what was measured before. */
-export const openSheet = (
-  item: JudgedItem,
-  { designValues, measurementRecords }: Pick<MeasurementItemRecord, 'designValues' | 'measurementRecords'>,
-): PointSheet => {
+export const openSheet = (item: JudgedItem, { designValues, measurementRecords }: Measured): PointSheet => {
   const points = measurementRecords ?? [];
   const count = Math.max(points.length, item.checkPointCount);
   return {
     design: toText(designValues?.[0]?.value),
     rows: Array.from({ length: count }, (_, row) =>
-      emptyRow(item).map((_empty, position) =>
-        toText(points[row]?.measureValues?.find(({ index }) => Number(index) === position)?.value),
-      ),
+      emptyRow(item).map((_empty, position) => toText(findValue(points[row], position)?.value)),
     ),
   };
 };
@@ -79,22 +85,42 @@ export const judgeRow = (item: JudgedItem, { design }: PointSheet, values: strin
   return judge?.autoCalculate ? judge.algorithm(values, item.standard, design) : null;
 };
 
-interface SheetResult {
-  isOk: Judgement;
-  points: MeasurementPoint[];
-}
+/** The values of a point as its row has them now. Other programs keep more of a point than the row shows. */
+const layOver = (point: MeasurementPoint | undefined, values: (string | number)[]): MeasuredValue[] => {
+  const shown = values.map((value, index) => {
+    const known = findValue(point, index);
+    return known && toText(known.value) === toText(value) ? known : { ...known, index, value };
+  });
+  const isHidden = (value: MeasuredValue, place: number) => !(positionOf(value, place) < values.length);
+  return [...shown, ...(point?.measureValues ?? []).filter(isHidden)];
+};
 
 /**
- * The measured points and what follows from them for the item. A row without a value is none: one too many, or
- * one that was emptied, must not keep the item from its result.
+ * What is to be saved of an item. With the same values it also keeps its result, which may come from a photo alone. A
+ * row without a value is no point: one too many, or one that was emptied, must not keep the item from its result.
  */
-export const judgeSheet = (item: JudgedItem, sheet: PointSheet): SheetResult => {
-  const toValue = (text: string) => (isBoolean(item.judgeType.code) ? Number(text) : text);
-  const points = sheet.rows.filter(isMeasured).map(values => ({
-    isOk: judgeRow(item, sheet, values),
-    measureValues: values.map((text, index) => ({ index, value: isSet(text) ? toValue(text) : '' })),
-  }));
+export const judgeSheet = (
+  item: JudgedItem,
+  sheet: PointSheet,
+  { isOk: result = null, designValues, measurementRecords }: Measured = {},
+): Measured & { isOk: Judgement } => {
+  const before = { designValues, measurementRecords };
+  if (result !== null && isSameSheet(sheet, openSheet(item, before))) return { ...before, isOk: result };
+  const toValue = (text: string) => (isBoolean(item.judgeType.code) && isSet(text) ? Number(text) : text);
+  const points = sheet.rows.flatMap((values, row) => {
+    const point = measurementRecords?.[row];
+    const measureValues = layOver(point, values.map(toValue));
+    return isMeasured(values) ? [{ ...point, isOk: judgeRow(item, sheet, values), measureValues }] : [];
+  });
   const isOk = isRecordOk(points, item, sheet.design);
   const isJudgedAsWhole = !TYPES[item.judgeType.code]?.autoCalculate;
-  return { isOk, points: isJudgedAsWhole ? points.map(point => ({ ...point, isOk })) : points };
+  const [design, ...others] = designValues ?? [];
+  return {
+    isOk,
+    designValues:
+      toText(design?.value) === sheet.design
+        ? (designValues ?? [])
+        : [{ ...design, value: sheet.design }, ...others],
+    measurementRecords: isJudgedAsWhole ? points.map(point => ({ ...point, isOk })) : points,
+  };
 };

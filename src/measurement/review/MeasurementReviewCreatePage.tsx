@@ -4,7 +4,7 @@ import { connect } from 'react-redux';
 import type { Id } from '@/core/billTypes';
 import { keepOnDisk, keepOnDiskSoon, noteShown } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
-import { openInput } from '@/core/openInput';
+import { type NamedInput, openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { KeptInput } from '@/forms/KeptInput';
 import { AppTheme } from '@/framework/AppTheme';
@@ -39,7 +39,7 @@ interface Props {
   navigation: Navigation;
   route: Route;
   work?: Work;
-  filterUnqualifiedRecords(id: Id): Promise<boolean>;
+  filterUnqualifiedRecords(id: Id): Promise<string | null>;
   editRecord(key: string, index: number): void;
   patchWork(key: string, fields: Partial<Work>): void;
 }
@@ -48,14 +48,15 @@ type Decision = Pick<ReviewState, 'description' | 'rectification'>;
 
 interface State {
   isLoading: boolean;
-  hasFailed: boolean;
+  /** What could not be loaded. */
+  failure: string | null;
 }
 
 const keyOf = ({ params }: Route) => workKey(params.item.value.id, true);
 
 /** The failed items of a rectified bill, to be measured again. */
 class MeasurementReviewCreateView extends Component<Props, State> {
-  state: State = { isLoading: true, hasFailed: false };
+  state: State = { isLoading: true, failure: null };
   private isGone = false;
   private place = { keepInput: () => this.keepDecision() };
   private kept: KeptInput<Decision> | undefined;
@@ -91,9 +92,9 @@ class MeasurementReviewCreateView extends Component<Props, State> {
   }
 
   private load = async () => {
-    this.setState({ isLoading: true, hasFailed: false });
-    const isLoaded = await this.props.filterUnqualifiedRecords(this.props.route.params.item.value.id);
-    if (!this.isGone) this.setState({ isLoading: false, hasFailed: !isLoaded });
+    this.setState({ isLoading: true, failure: null });
+    const failure = await this.props.filterUnqualifiedRecords(this.props.route.params.item.value.id);
+    if (!this.isGone) this.setState({ isLoading: false, failure });
   };
 
   private restoreDecision() {
@@ -105,11 +106,11 @@ class MeasurementReviewCreateView extends Component<Props, State> {
     noteShown(this.place);
   }
 
-  private keepDecision() {
+  private keepDecision(): NamedInput | undefined {
     const { start, kept } = this;
     const { description, rectification } = this.props.work?.review ?? {};
     const isSame = description === start?.description && rectification === start?.rectification;
-    if (kept?.input || !isSame) kept?.keep({ description, rectification } as Decision);
+    return kept?.input || !isSame ? kept?.keep({ description, rectification } as Decision) : undefined;
   }
 
   /** The way on opens once something has been measured again. */
@@ -141,9 +142,9 @@ class MeasurementReviewCreateView extends Component<Props, State> {
   };
 
   render() {
-    const { isLoading, hasFailed } = this.state;
+    const { isLoading, failure } = this.state;
     const { work } = this.props;
-    if (hasFailed) return <LoadErrorView text="获取单据详情失败" onPress={this.load} />;
+    if (failure) return <LoadErrorView text={failure} onPress={this.load} />;
     if (isLoading || !work?.review) return <LoadingView />;
     return (
       <ScrollView contentContainerStyle={styles.page}>

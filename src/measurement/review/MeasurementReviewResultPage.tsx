@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
-import { RectificationRows } from '@/bills/create/RectificationRows';
 import type { Navigation } from '@/core/Navigation';
 import { DescriptionField } from '@/forms/DescriptionField';
 import { FormFooter } from '@/forms/FormFooter';
@@ -8,6 +7,7 @@ import { FormPage } from '@/forms/FormPage';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { ResultRow } from '../detail/ResultRow';
+import { DeadlineRows } from '../edit/DeadlineRows';
 import { resultOf } from '../edit/measurementRecords';
 import {
   findWork,
@@ -48,12 +48,7 @@ const MeasurementReviewResultView = ({ navigation, route, work, ...actions }: Pr
     >
       <ResultRow isOk={isOk} />
       {!isOk && (
-        <RectificationRows
-          data={rectification}
-          isAlwaysNeeded={false}
-          DegreeRow={undefined}
-          onChange={changes => change({ rectification: { ...rectification, ...changes } })}
-        />
+        <DeadlineRows data={rectification} onChange={changed => change({ rectification: changed })} />
       )}
       <KLVListRow style={styles.remark}>
         <KLVListRow.Item hideArrow title="备注信息" />

@@ -1,5 +1,4 @@
 import type { Dispatch } from 'redux';
-import { checkDeadline } from '@/bills/create/checks';
 import { billKinds } from '@/bills/kinds';
 import { tellSubmitted } from '@/bills/tellSubmitted';
 import type { Id, InspectionInfo, WrittenBill } from '@/core/billTypes';
@@ -18,6 +17,7 @@ import { mergeItems } from '@/offline/bills/measurementMerges';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isSameContent, saysAll } from '@/services/bills/findSent';
+import { fromToday } from '@/services/measurementDeadline';
 import {
   editSubmitMeasurementReview,
   getMeasurementInventoryDetail,
@@ -38,11 +38,12 @@ const buildBody = (
   records: MeasurementItemRecord[],
 ): MeasurementReviewBody => {
   const isOk = resultOf(records);
-  const isNeeded = !isOk && rectification.needRectification;
-  const lastRectificationDate = Number(rectification.date);
+  const isNeeded = !isOk && !!rectification.needRectification;
+  // A server that takes these fields over must not forget who had to rectify the bill.
+  const deadline = isNeeded ? { lastRectificationDate: fromToday(rectification.date) } : {};
   return {
     stateInfo: {
-      ...toStateInfo(info.id, isOk, isNeeded ? { ...info, lastRectificationDate } : null),
+      ...toStateInfo(info.id, isOk, { ...info, ...deadline }, isNeeded),
       description,
       rectificationId: records[0]?.rectificationId,
       status: isOk ? STATUS_CLOSED : STATUS_NOT_ACCEPTED,
@@ -92,9 +93,6 @@ const checkNewest =
     return newest.id ?? reviewId;
   };
 
-const findFault = (records: MeasurementItemRecord[], { rectification }: ReviewState): string | null =>
-  rectification.needRectification && !resultOf(records) ? checkDeadline(rectification.date) : null;
-
 /** Ends a review: the bill is closed, goes back to be rectified, or stays as it is. */
 export const submitInspection =
   (navigation: Navigation, key: string) =>
@@ -104,8 +102,6 @@ export const submitInspection =
     const [first] = work?.records ?? [];
     if (!work?.review || !id || !first) return;
     const { review, records } = work;
-    const fault = findFault(records, review);
-    if (fault) return Toast.info(fault);
     await writeInAnyMode(async () => {
       const leave = () => {
         measurementDrafts.dropAll(draftOwnerOf(first));

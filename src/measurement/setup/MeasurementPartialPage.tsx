@@ -61,11 +61,11 @@ class MeasurementPartialView extends Component<Props> {
     return !!areaInfo.selectedFloor || selectedItems.length > 0;
   }
 
-  /** The items belong to their part of the works; everything else stays for the next one. */
+  /** The items and their parties belong to their part of the works; everything else stays for the next one. */
   private choose = (selectedPartial: Named) => {
     const { navigation, basicInfo, patchBasicInfo: patch } = this.props;
     if (selectedPartial.id !== basicInfo.selectedPartial?.id)
-      patch({ selectedPartial, selectedItems: [], selectedElementType: undefined });
+      patch({ selectedPartial, selectedItems: [], selectedElementType: undefined, selectedParticipants: [] });
     storage.pushNext(navigation, 'MeasurementBasicInfoPage');
   };
 

@@ -1,4 +1,5 @@
 import type { ElementType } from '@/api/measurement';
+import { askTwice } from '@/core/askTwice';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { RelevantModel } from '@/services/bimPages';
@@ -39,9 +40,9 @@ const readFamily = async ({ strovaFileId = '', elementId = '', buildingId = '' }
 /** The type of a picked element, as far as it can be found out: the user can choose it himself. */
 export const findElementType = async (element: RelevantModel): Promise<ElementType | undefined> => {
   try {
-    const family = await readFamily(element);
+    const family = await askTwice(() => readFamily(element));
     const types: ElementType[] = family
-      ? ((await getElementTypeList(storage.loadProject()))?.data ?? [])
+      ? ((await askTwice(() => getElementTypeList(storage.loadProject())))?.data ?? [])
       : [];
     return types.find(({ elementTypeId }) => isSameId(elementTypeId, family));
   } catch {

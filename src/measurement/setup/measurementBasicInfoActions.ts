@@ -1,6 +1,7 @@
 import type { Dispatch } from 'redux';
 import type { Id } from '@/core/billTypes';
 import { type Answer, isRefusal } from '@/core/http';
+import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -110,7 +111,13 @@ export const filterMeaurementItems =
 export const dispatchModelInfo =
   (element: RelevantModel) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
-    dispatch(patchBasicInfo({ relevantModel: element }));
+    const { relevantModel: before } = basicInfoOf(getState);
+    const isAnother = before.elementId && !isSameId(before.elementId, element.elementId);
+    dispatch(patchBasicInfo({ relevantModel: element.elementId ? element : {} }));
+    if (!element.elementId) {
+      if (isAnother) filterMeaurementItems(undefined)(dispatch, getState);
+      return;
+    }
     // The user may have picked another element since.
     const isCurrent = () => basicInfoOf(getState).relevantModel === element;
     try {
@@ -120,10 +127,11 @@ export const dispatchModelInfo =
       ]);
       if (!isCurrent()) return;
       dispatch(patchBasicInfo({ relevantModel: { ...element, elementName } }));
-      if (elementType) filterMeaurementItems(elementType)(dispatch, getState);
+      // What is measured at a slab says nothing about a column.
+      if (elementType || isAnother) filterMeaurementItems(elementType)(dispatch, getState);
     } catch {
       if (!isCurrent()) return;
-      dispatch(patchBasicInfo({ relevantModel: {} }));
+      dispatch(patchBasicInfo({ relevantModel: before.elementName ? before : {} }));
       Toast.info('获取构件属性失败');
     }
   };

@@ -43,7 +43,15 @@ it('sends each party once, and no keys for what was not chosen', () => {
 });
 
 it('changes the parties of a bill and nothing else of its set-up', () => {
-  const place = { buildingId: 5, floorId: 51, partialId: 1, elementId: '7', drawingStrovaFileId: 9 };
+  const place = {
+    buildingId: 5,
+    floorId: 51,
+    partialId: 1,
+    elementId: '7',
+    drawingStrovaFileId: 9,
+    inspectionCompanyId: 1,
+    inspectionCompanyName: '监理公司甲',
+  };
   const items = [{ itemId: 1, itemName: '垂直度', isOk: true, measurementRecords: [] }];
   expect(buildPartiesRequestParams({ ...place, id: 9001, items }, [owner]).baseInfo).toMatchObject({
     ...place,

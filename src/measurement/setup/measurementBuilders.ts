@@ -12,7 +12,7 @@ export const toInput = ({
   ...input
 }: BasicInfo): Partial<BasicInfo> => input;
 
-/** The server wants a unit that inspects, and takes any. */
+/** The server wants a unit that inspects a new bill, and takes any. */
 const INSPECTION_COMPANY = { inspectionCompanyId: 1234, inspectionCompanyName: '测试单位' };
 
 export const describeMissing = (parts: string[]): string => `您还未选择${parts.join('、')}!`;
@@ -56,10 +56,10 @@ const drawingOf = ({ relevantBlueprint }: BasicInfo) => {
 
 const toBody = (baseInfo: MeasurementBaseInfo): MeasurementBody => ({
   baseInfo: {
-    ...baseInfo,
     projectId: storage.loadProject(),
     projectName: storage.loadCurrentProjectName(),
     ...INSPECTION_COMPANY,
+    ...baseInfo,
   },
 });
 
@@ -84,7 +84,11 @@ export const buildBasicInfoRequestParams = (basicInfo: BasicInfo): MeasurementBo
   });
 };
 
-const PLACE_FIELDS = [
+const SET_UP_FIELDS = [
+  'projectId',
+  'projectName',
+  'inspectionCompanyId',
+  'inspectionCompanyName',
   'buildingId',
   'buildingName',
   'floorId',
@@ -106,6 +110,8 @@ const PLACE_FIELDS = [
 export const buildPartiesRequestParams = (info: MeasurementInfo, deptTypes: DictItem[]): MeasurementBody =>
   toBody({
     deptTypes,
-    ...Object.fromEntries(PLACE_FIELDS.map(field => [field, info[field] ?? undefined])),
+    ...Object.fromEntries(
+      SET_UP_FIELDS.flatMap(field => ((info[field] ?? null) === null ? [] : [[field, info[field]]])),
+    ),
     items: (info.items ?? []).map(({ itemId, itemName }) => ({ itemId, itemName })),
   });

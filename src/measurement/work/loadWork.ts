@@ -13,6 +13,7 @@ import { PENDING, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { fromToday } from '@/services/measurementDeadline';
 import {
   getMeasurementInventoryDetail,
   getMeasurementReviewInfo,
@@ -29,7 +30,10 @@ import {
   workKey,
 } from '../measurementSlices';
 
-type Load = (dispatch: Dispatch, getState: () => MeasurementState) => Promise<boolean>;
+/** Answers what could not be loaded, for the user; nothing when it is there. */
+type Load = (dispatch: Dispatch, getState: () => MeasurementState) => Promise<string | null>;
+
+const NO_DETAIL = '获取单据详情失败';
 
 const loads: Record<string, Latest | undefined> = {};
 
@@ -49,7 +53,7 @@ export const adoptDrafts = async (id: Id): Promise<void> => {
   if (record?.localId) measurementDrafts.move(record.localId as Id, id);
 };
 
-/** Loads a bill to be measured. Answers whether it is there. */
+/** Loads a bill to be measured. */
 export const fetchInspectionDetail =
   (id: Id): Load =>
   async (dispatch, getState) => {
@@ -59,16 +63,16 @@ export const fetchInspectionDetail =
     // A bill that could not be sent is read from this device, and must stay there as it is.
     const isFailed = storage.getFailState();
     const detail = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
-    if (!isWanted()) return true;
+    if (!isWanted()) return null;
     const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
-    if (!detail || !info) return false;
+    if (!detail || !info) return NO_DETAIL;
     // The signal may go while the user is measuring.
     if (!isFailed) measurementBills.keepCopy(detail);
     await adoptDrafts(info.id ?? id);
     const basedOn = readState(info, info.updateTime);
     const author = storage.loadTenant();
     dispatch(openWork(key, { id, projectId, author, info, records: toRecords(info), basedOn }));
-    return true;
+    return null;
   };
 
 /** What has to be measured again, and what has been already. */
@@ -95,7 +99,7 @@ const toReviewRecords = (
     .map(record => ({ ...record, type: 'review', rectificationId }));
 };
 
-type Begun = (MeasurementProgressInfo & { needRectification?: boolean }) | null | undefined;
+type Begun = MeasurementProgressInfo | null | undefined;
 type Decision = Pick<ReviewState, 'description' | 'rectification'>;
 
 /**
@@ -109,14 +113,14 @@ const toDecision = (info: MeasurementInfo, begun: Begun, earlier?: Decision): De
   const date = Number(isFinished && begun.lastRectificationDate) || Number(info.lastRectificationDate) || 0;
   const decided = earlier?.rectification ?? { needRectification, date };
   // The day may have passed since.
-  return { description, rectification: { ...decided, date: Math.max(Number(decided.date), Date.now()) } };
+  return { description, rectification: { ...decided, date: fromToday(decided.date) } };
 };
 
 /** What was decided holds for one rectification, and for the user who has decided it. */
 const isSameRound = (one: Work | undefined, { author, records }: Pick<Work, 'author' | 'records'>): boolean =>
   one?.author === author && String(one.records[0]?.rectificationId) === String(records[0]?.rectificationId);
 
-/** Loads the failed items of a bill. Answers whether they are there. */
+/** Loads the failed items of a bill. */
 export const filterUnqualifiedRecords =
   (id: Id): Load =>
   async (dispatch, getState) => {
@@ -124,29 +128,26 @@ export const filterUnqualifiedRecords =
     const isWanted = beginLoad(key);
     const projectId = findWork(getState(), key)?.projectId ?? storage.loadProject();
     const isFailed = storage.getFailState();
-    try {
-      const [staged, detail] = await Promise.all([
-        getMeasurementReviewInfo(projectId, id),
-        getMeasurementInventoryDetail(projectId, id),
-      ]);
-      if (!isWanted()) return true;
-      if (!detail?.inspectionInfo) return false;
-      // The signal may go while the user is measuring.
-      if (!isFailed) measurementBills.keepCopy(detail);
-      const begun = staged?.data as Begun;
-      const info: MeasurementInfo = detail.inspectionInfo;
-      const records = toReviewRecords(detail, begun);
-      const work = { id, projectId, author: storage.loadTenant(), info, records };
-      const earlier = findWork(getState(), key);
-      const review = {
-        detail,
-        ...toDecision(info, begun, isSameRound(earlier, work) ? earlier?.review : undefined),
-        repeatKey: newRepeatKey(),
-        isBegun: false,
-      };
-      dispatch(openWork(key, { ...work, basedOn: readState(info, begun?.commitTime), review }));
-      return true;
-    } catch {
-      return !isWanted();
-    }
+    const [staged, detail] = await Promise.all([
+      getMeasurementReviewInfo(projectId, id).catch(() => undefined),
+      getMeasurementInventoryDetail(projectId, id).catch(() => null),
+    ]);
+    if (!isWanted()) return null;
+    if (staged === undefined) return '获取复查单信息失败';
+    if (!detail?.inspectionInfo) return NO_DETAIL;
+    // The signal may go while the user is measuring.
+    if (!isFailed) measurementBills.keepCopy(detail);
+    const begun = staged?.data as Begun;
+    const info: MeasurementInfo = detail.inspectionInfo;
+    const records = toReviewRecords(detail, begun);
+    const work = { id, projectId, author: storage.loadTenant(), info, records };
+    const earlier = findWork(getState(), key);
+    const review = {
+      detail,
+      ...toDecision(info, begun, isSameRound(earlier, work) ? earlier?.review : undefined),
+      repeatKey: newRepeatKey(),
+      isBegun: false,
+    };
+    dispatch(openWork(key, { ...work, basedOn: readState(info, begun?.commitTime), review }));
+    return null;
   };

@@ -13,7 +13,7 @@ export const reloadWork =
   ({ id, review }: Work) =>
   async (dispatch: Dispatch, getState: () => MeasurementState): Promise<never> => {
     const load = review ? filterUnqualifiedRecords : fetchInspectionDetail;
-    throw new Error((await load(id)(dispatch, getState)) ? RELOADED : '获取单据详情失败');
+    throw new Error((await load(id)(dispatch, getState)) ?? RELOADED);
   };
 
 /**

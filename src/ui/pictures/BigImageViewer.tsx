@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Animated, type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Toast } from '@/framework/Toast';
 import { album } from '@/platform/album';
+import type { PictureSize } from '@/platform/Picture';
 import { showActions } from '../overlays/showActions';
 import { PictureGestures } from './PictureGestures';
 import { PictureView } from './PictureView';
@@ -19,11 +20,20 @@ interface State {
   index: number;
   width: number;
   height: number;
+  /** Of the pictures that are shown, by their keys. */
+  sizes: Record<number, PictureSize | undefined>;
 }
+
+/** Drawings are black lines on nothing. What lies behind one is a trace smaller, or photos would have a white edge. */
+const groundOf = (size: PictureSize, frame: PictureSize) => {
+  const scale = Math.min(frame.width / size.width, frame.height / size.height);
+  const [width, height] = [size.width * scale - 2, size.height * scale - 2];
+  return { width, height, left: (frame.width - width) / 2, top: (frame.height - height) / 2 };
+};
 
 /** Pictures one at a time: swipe to the next, pinch or tap twice to come closer, press long to save. */
 export class BigImageViewer extends Component<Props, State> {
-  state: State = { index: this.props.index ?? 0, width: 0, height: 0 };
+  state: State = { index: this.props.index ?? 0, width: 0, height: 0, sizes: {} };
   private address: Record<number, string> = {};
 
   private gestures = new PictureGestures({
@@ -75,11 +85,12 @@ export class BigImageViewer extends Component<Props, State> {
   };
 
   private renderPicture(position: number) {
-    const { index, width } = this.state;
+    const { index, width, sizes } = this.state;
     const { media } = this.props;
     const medium = media[position];
     if (!medium) return null;
     const key = this.keyOf(position);
+    const size = sizes[key];
     const { scale, x, y } = this.gestures;
     const zoom = position === index && { transform: [{ translateX: x }, { translateY: y }, { scale }] };
     return (
@@ -87,6 +98,7 @@ export class BigImageViewer extends Component<Props, State> {
         key={key}
         style={[StyleSheet.absoluteFill, { left: (position - index) * width, right: undefined, width }, zoom]}
       >
+        {size && <View style={[styles.ground, groundOf(size, this.state)]} />}
         <PictureView
           sources={mediumSources(medium)}
           keptAs={medium.objectId ? `full_${medium.objectId}` : undefined}
@@ -96,6 +108,7 @@ export class BigImageViewer extends Component<Props, State> {
           onShown={address => {
             this.address[key] = address;
           }}
+          onSize={shown => this.setState(({ sizes: known }) => ({ sizes: { ...known, [key]: shown } }))}
         />
       </Animated.View>
     );
@@ -121,4 +134,5 @@ export const ownTouches = { touchAction: 'none' } as ViewStyle;
 const styles = StyleSheet.create({
   frame: { flex: 1, overflow: 'hidden', backgroundColor: '#000000', ...ownTouches },
   fill: { flex: 1 },
+  ground: { position: 'absolute', backgroundColor: '#FFFFFF' },
 });

@@ -4,6 +4,7 @@ import type { PickedFile } from '@/api/attachment';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { OverlayHost, overlay } from '@/framework/overlay';
+import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files as device } from '@/platform/files';
 import { type PickedEntry, photoManager } from '@/platform/photoManager';
@@ -114,4 +115,25 @@ it('keeps a new photo when the form is drawn again with its old list', async () 
   await addFromAlbum(['b']);
   form.rerender(row);
   expect(tiles()).toBe(2);
+});
+
+it('covers the form until the photo is in it', async () => {
+  let endMove = () => {};
+  jest.spyOn(device, 'move').mockReturnValue(
+    new Promise(resolve => {
+      endMove = resolve;
+    }),
+  );
+  const uncover = jest.spyOn(Toast, 'hide');
+  const files = openForm([]);
+  jest.spyOn(photoManager, 'pickerImages').mockImplementationOnce(async cover => {
+    cover();
+    return [entry('a')];
+  });
+  fireEvent.press(screen.getByLabelText('添加图片'));
+  uncover.mockClear();
+  await act(async () => fireEvent.press(screen.getByText('相册')));
+  expect([files().length, uncover.mock.calls.length]).toEqual([0, 0]);
+  await act(async () => endMove());
+  expect([files().length, uncover.mock.calls.length]).toEqual([1, 1]);
 });

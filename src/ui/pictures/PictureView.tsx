@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { findKeptPicture, Picture } from '@/platform/Picture';
+import { findKeptPicture, findStoredPicture, Picture, type PictureSize } from '@/platform/Picture';
 import { Icon, type IconName } from '../icons/icons';
 import type { PictureSource } from './pictureSources';
 
@@ -23,6 +23,7 @@ interface Props {
   /** Stands for a picture that none of the sources has. */
   missing?: IconName;
   onShown?(address: string): void;
+  onSize?(size: PictureSize): void;
 }
 
 interface State {
@@ -49,10 +50,16 @@ export class PictureView extends Component<Props, State> {
   private tryNext = async () => {
     const source = this.waiting.shift();
     if (!source) return this.setState({ address: null, status: 'missing' });
-    const address = typeof source === 'string' ? source : await source();
+    const address = typeof source === 'string' ? source : await source(() => !this.isGone);
     if (this.isGone) return;
     if (address) this.setState({ address, status: 'loading' });
     else this.tryNext();
+  };
+
+  private onError = () => {
+    const stored = findStoredPicture(this.state.address ?? '');
+    if (stored) this.waiting.unshift(stored);
+    this.tryNext();
   };
 
   private onLoad = () => {
@@ -61,7 +68,7 @@ export class PictureView extends Component<Props, State> {
   };
 
   render() {
-    const { style, resizeMode = 'cover', label, keptAs, missing = 'icon_default_image' } = this.props;
+    const { style, resizeMode = 'cover', label, keptAs, onSize, missing = 'icon_default_image' } = this.props;
     const { address, status } = this.state;
     return (
       <View style={[styles.box, style]}>
@@ -73,7 +80,8 @@ export class PictureView extends Component<Props, State> {
             style={StyleSheet.absoluteFill}
             label={label}
             onLoad={this.onLoad}
-            onError={this.tryNext}
+            onSize={onSize}
+            onError={this.onError}
           />
         )}
         {status === 'loading' && <ActivityIndicator color={AppTheme.iconColor} />}

@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import { keepPhoto } from '@/core/formPhotos';
-import { keepBesideCamera, takeLostPhoto } from '@/core/keptInputs';
+import { keepBesideCamera } from '@/core/keptInputs';
+import { takeLostPhoto } from '@/core/lostPhotos';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { type Cover, type PickedEntry, photoManager, type Shape } from '@/platform/photoManager';
@@ -21,8 +22,8 @@ const openers: Record<FileKind, (cover: Cover, limit: number, shape?: Shape) => 
 /** Android can forget to answer when it has taken the page apart behind the camera. */
 const LONGEST_COVER_S = photoManager.mayEndApp ? 30 : 0;
 
-/** A large photo takes a second to be made smaller, and nobody may send its form without it. */
-const covering = async (choose: (cover: Cover) => Promise<PickedEntry[]>): Promise<PickedEntry[]> => {
+/** A large photo takes a second to be made smaller and to be moved, and nobody may send its form without it. */
+const covering = async <Result>(choose: (cover: Cover) => Promise<Result>): Promise<Result> => {
   let freeBack: (() => void) | null = null;
   const uncover = () => {
     freeBack?.();
@@ -55,11 +56,16 @@ const toPhotos = (entries: PickedEntry[]) =>
 
 /** The camera, the album or the file browser. Answers an empty list when nothing was chosen, or too much. */
 export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Promise<PickedFile[]> => {
+  const isPhoto = kind === 'camera' || kind === 'image';
+  const open = () =>
+    covering(async cover => {
+      const entries = await openers[kind](cover, limit, shape);
+      if (entries.length > limit) return undefined;
+      return isPhoto ? toPhotos(entries) : entries.map(toPickedFile);
+    });
   try {
-    const open = () => covering(cover => openers[kind](cover, limit, shape));
-    const entries = await (photoManager.mayEndApp ? keepBesideCamera(open) : open());
-    const isPhoto = kind === 'camera' || kind === 'image';
-    if (entries.length <= limit) return isPhoto ? await toPhotos(entries) : entries.map(toPickedFile);
+    const files = await (photoManager.mayEndApp ? keepBesideCamera(open) : open());
+    if (files) return files;
     ActionModal.alertTip('数量超过限制', '', { text: '知道了' });
   } catch (error) {
     Toast.fail((error as Error).message);
@@ -71,6 +77,5 @@ export const chooseFiles = async (kind: FileKind, limit = 3, shape?: Shape): Pro
 export const findLostPhoto = async (): Promise<PickedFile[]> => {
   const time = takeLostPhoto();
   if (!time) return [];
-  const entries = await covering(cover => photoManager.findLostPhoto(cover, ...time)).catch(() => []);
-  return toPhotos(entries);
+  return covering(async cover => toPhotos(await photoManager.findLostPhoto(cover, ...time))).catch(() => []);
 };

@@ -1,7 +1,8 @@
-import { getBimFileUrl, getBimFileUrlThumbnail } from '@/api/attachment';
+import { getBimFileUrl } from '@/api/attachment';
 import { DirManager } from '@/offline/DirManager';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { files } from '@/platform/files';
+import { findThumbnail, knownThumbnail } from './findThumbnail';
 
 /** A picture as forms and records know it: picked on this phone, or stored on the server. */
 export interface PictureFile {
@@ -12,8 +13,8 @@ export interface PictureFile {
   path?: string;
 }
 
-/** An address, or a way to ask for one. */
-export type PictureSource = string | (() => Promise<string | null>);
+/** An address, or a way to ask for one as long as it is wanted. */
+export type PictureSource = string | ((isWanted: () => boolean) => Promise<string | null>);
 
 const isStored = ({ objectId, path }: PictureFile) => !!objectId && !path;
 
@@ -36,7 +37,7 @@ export const thumbnailSources = (file: PictureFile): PictureSource[] => {
   if (!isStored(file)) return present([url, thumbUrl]);
   const id = String(objectId);
   return OfflineStateUtil.isOnLine()
-    ? present([() => findDownloaded(id), thumbUrl, url, () => getBimFileUrlThumbnail(id)])
+    ? present([() => findDownloaded(id), thumbUrl, url, knownThumbnail(id), () => findThumbnail(id)])
     : present([files.address(new DirManager().getImagePathById(id)), url]);
 };
 

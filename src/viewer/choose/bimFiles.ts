@@ -1,4 +1,4 @@
-import { askTwice } from '@/core/askTwice';
+import { orNone } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -25,10 +25,6 @@ export interface BimFileLists {
 }
 
 type Place = Pick<RelevantData, 'selectedSegment' | 'buildingId' | 'buildingDisable'>;
-
-/** Names are an extra: without them the files can still be opened. */
-const orNone = async <Item>(ask: () => Promise<{ data: Item[] | null } | null>): Promise<Item[]> =>
-  (await askTwice(ask).catch(() => null))?.data ?? [];
 
 /** The files of the newest released version; without a network those on the device. */
 const listFiles = async (docType: DocType): Promise<BimFile[]> => {

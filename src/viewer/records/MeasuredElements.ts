@@ -47,8 +47,9 @@ export class MeasuredElements {
       this.load();
     });
 
+  /** Also after each change of a measurement, whatever page shows by then: only the model itself asks the user. */
   async load(): Promise<void> {
-    if (!this.selectedPartial) return this.choosePartial();
+    if (!this.selectedPartial) return;
     const isWanted = this.latest.begin();
     const partialId = this.selectedPartial.id;
     const project = storage.loadProject();

@@ -157,7 +157,8 @@ export class RelevantFileView extends Component<Props, State> {
 
   private onReady() {
     this.setState({ isReady: true }, this.showHeader);
-    if (this.layer) this.layer.load();
+    if (this.layer instanceof MeasuredElements && !this.layer.selectedPartial) this.layer.choosePartial();
+    else if (this.layer) this.layer.load();
     else if (this.page.purpose !== 'new') this.showChoice();
   }
 
