@@ -185,7 +185,7 @@ test('a record of an arrival goes from its first step to its acceptance', async 
   await phone.input('批次编号：').fill('P-09');
   await phone.input('材设编码：').fill('FJ-7');
   await phone.input('材设名称：').fill('离心风机');
-  await phone.text('下一步').dblclick({ delay: 50 });
+  await phone.doubleTap(phone.text('下一步'));
   await phone.see('构件位置：');
   await phone.input('进场数量：').fill('4');
   await phone.shoot('records-other');

@@ -68,11 +68,18 @@ test('a project is created, described and deleted', async () => {
   await phone.shoot('project-center');
   await phone.tap('滨江三期');
   await phone.see('更多信息');
+  await phone.control('faults', [
+    { path: '/admin/depts', status: 403 },
+    { path: '/basis/masterData', status: 500 },
+  ]);
   await open('编辑更多信息');
   await phone.input('项目规模').fill('8万平方米');
   await phone.shoot('project-more');
+  await phone.tap('项目阶段');
+  await phone.see('暂无数据，请联系管理人员添加。');
   await phone.tap('保存');
   await phone.see('修改成功');
+  await phone.control('faults', []);
   await phone.see('8万平方米');
   await phone.shoot('project-detail');
   await setPicture();
@@ -157,7 +164,9 @@ test('a building gets its floors and its segment', async () => {
   await phone.see('标段创建成功');
 
   const [added, colleagues] = [await addBuilding('10#楼'), await addBuilding('11#楼')];
+  await phone.control('faults', { path: '/pmbasic/partners', status: 403 });
   await phone.tap('二标段');
+  await phone.see('施工公司乙');
   await phone.tap('对应楼栋');
   await phone.page.getByRole('checkbox', { name: added.name }).click();
   await phone.tap('确定');
@@ -168,6 +177,12 @@ test('a building gets its floors and its segment', async () => {
   });
   await sendTwice('保存', 'PUT');
   await phone.see('更新标段成功');
+  // The second try finds them all in the server's order.
+  const [{ body }] = (await phone.log(`${PROJECT}/segments`, 'PUT')).slice(-2);
+  assert.deepEqual(
+    body.buildings.map(({ name }: { name: string }) => name),
+    ['9#楼', '11#楼', '10#楼'],
+  );
   const { buildings } = await findSegment();
   assert.deepEqual(
     buildings.map(({ name }: { name: string }) => name),
@@ -198,7 +213,9 @@ test('a company joins the project, and its people with it', async () => {
   await phone.shoot('project-unit-type');
   await phone.tap('保存');
   await phone.see('添加成功');
+  await phone.control('faults', { path: '/pmbasic/partners/', status: 403, body: '' });
   await phone.tap('设计公司丙');
+  await phone.see('获取合作单位详情失败');
   await phone.see('更多信息');
   await phone.shoot('project-unit');
   for (const _page of [1, 2]) {
@@ -230,10 +247,21 @@ test('a company joins the project, and its people with it', async () => {
   await phone.see('至项目结束');
   await phone.shoot('project-member');
   await phone.tap('编辑');
-  await phone.input('授权期限（天）').fill('45');
+  await phone.input('授权期限（天）').fill('４５天');
   await phone.shoot('project-member-edit');
+  await phone.waitForDisk('"45"');
+  await phone.killApp();
+  for (const button of ['滨江一期', '管理滨江二期']) await open(button);
+  for (const row of ['项目成员', '设计公司丙', '设计丙', '编辑']) await phone.tap(row);
+  await phone.see('已恢复您上次填写的内容');
   await phone.tap('完成');
   await phone.see('45天');
+  await phone.tap('编辑');
+  await phone.input('授权期限（天）').fill('60');
+  await phone.tap('完成');
+  await phone.see('60天');
+  await phone.tap('编辑');
+  assert.equal(await phone.input('授权期限（天）').inputValue(), '60');
 });
 
 test('a message stays open over a form that is done, and a colleague keeps his change', async () => {
@@ -267,7 +295,7 @@ test('a message stays open over a form that is done, and a colleague keeps his c
   await phone.tap('项目成员');
   await phone.tap(unit.coperationName);
   await phone.tap(member.name);
-  await phone.text('编辑').dblclick({ delay: 50 });
+  await phone.doubleTap(phone.text('编辑'));
   await phone.input('授权期限（天）').fill('30');
   await askElsewhere(phone, 'PUT', `${PROJECT}/coperationCorps/${unit.id}/coperationRoles/${member.id}`, {
     active: false,

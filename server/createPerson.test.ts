@@ -34,7 +34,7 @@ it.each<[string, (person: object) => Promise<Fields>]>([
   await add(1, ZHANG);
   expect(await create({ ...ZHANG, phone: '13900000002' })).toMatchObject({
     code: 'BUSINESS_EXCEPTION',
-    message: '账号已被他人使用',
+    message: '该账号已存在，其手机号与所填的不同',
   });
   expect(await create({ ...ZHANG, loginName: 'lisi', name: '李四' })).toMatchObject({
     message: '账号或手机号已存在',
@@ -71,6 +71,23 @@ it.each([
   const { accountInfo } = await askIn(FIRST_TENANT, 'zhangwei', 'GET', '/account/info');
   expect(accountInfo).toMatchObject({ name: '张伟', phone: '13900000001' });
   await remove(1, userId);
-  expect(await add(1, { ...ZHANG, phone: '13900000003' })).toMatchObject({ message: '账号已被他人使用' });
+  expect(await add(1, { ...ZHANG, phone: '13900000003' })).toMatchObject({
+    message: '该账号已存在，其手机号与所填的不同',
+  });
   expect(await add(1, ZHANG)).toMatchObject({ userId });
+});
+
+it('keeps the account of who has left and is named in a bill from the next one who wants its login', async () => {
+  const { userId } = await add(2, ZHANG);
+  await ask('POST', '/quality/1001/qualityInspection/commit', {
+    description: '裂缝',
+    needRectification: true,
+    lastRectificationDate: Date.now(),
+    responsibleUserId: userId,
+  });
+  await remove(2, userId);
+  const next = { ...ZHANG, name: '张薇', phone: '13900000003' };
+  expect(await add(2, next)).toMatchObject({ message: '该账号已存在，其手机号与所填的不同' });
+  expect(await add(2, { ...next, loginName: 'zhangwei2' })).not.toMatchObject({ userId });
+  expect(await add(2, ZHANG)).toMatchObject({ userId });
 });

@@ -9,6 +9,7 @@ import {
   type Work,
 } from './auth';
 import { pick } from './fields';
+import type { Message } from './messages';
 import { unitsOf } from './organisation';
 import type { Records, Stored } from './records';
 import { refuse } from './refuse';
@@ -24,14 +25,23 @@ const isSamePerson = (account: Account, { login, phone, name }: Words) =>
     ? !phone || !account.phone || account.phone === phone
     : account.phone === phone && account.name === name;
 
-/** It was typed wrongly and taken out again, before anybody has signed in with it. */
-const isSlip = (records: Records, { id, hasInitialPassword, failedLogins }: Stored<Account>) =>
-  hasInitialPassword &&
-  failedLogins === undefined &&
-  records
+/**
+ * It was typed wrongly and taken out again, before anybody has signed in with it. Whoever is named in a bill is told of
+ * it: that account stays his, and so do its bills.
+ */
+const isSlip = (records: Records, { id, hasInitialPassword, failedLogins }: Stored<Account>) => {
+  const own = records
     .of<Membership>('memberships')
     .list()
-    .every(({ accountId, projectIds }) => accountId !== id || projectIds.length === 0);
+    .filter(({ accountId }) => accountId === id);
+  const isTold = ({ receiverId }: Message) => own.some(membership => membership.id === receiverId);
+  return (
+    hasInitialPassword &&
+    failedLogins === undefined &&
+    own.every(({ projectIds }) => projectIds.length === 0) &&
+    !records.of<Message>('messages').list().some(isTold)
+  );
+};
 
 export const refuseAccount = (message: string) =>
   refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });
@@ -43,7 +53,9 @@ const findPerson = (records: Records, words: Words): Stored<Account> | undefined
   if (known && isSlip(records, known) && (!byPhone || byPhone.id === known.id))
     return records.of<Account>('accounts').update(known.id, words);
   if (!known || isSamePerson(known, words)) return known;
-  return refuseAccount(known.login === words.login ? '账号已被他人使用' : '账号或手机号已存在');
+  return refuseAccount(
+    known.login === words.login ? '该账号已存在，其手机号与所填的不同' : '账号或手机号已存在',
+  );
 };
 
 /** Takes somebody into the tenant, with the account that he has or with a new one. */

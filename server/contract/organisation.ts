@@ -65,7 +65,10 @@ const units: Contract = {
 
 const buildings: Contract = {
   [`GET ${BUILDINGS}`]: record('id name'),
-  [`GET ${BUILDINGS}/detail`]: record('id code name projectId presaleTime openingTime', { floors: FLOOR }),
+  // The floors are there to be counted.
+  [`GET ${BUILDINGS}/detail`]: record('id code name projectId presaleTime openingTime', {
+    floors: record('id'),
+  }),
   [`GET ${BUILDINGS}/:building`]: BUILDING,
   [`GET ${BUILDINGS}/:building/buildingStandard`]: record(
     'assembleRatio overgroundNumber undergroundNumber unit houseNumber houseType overgroundArea undergroundArea ' +

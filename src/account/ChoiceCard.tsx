@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { Icon, type IconName, ModuleIcon } from '@/ui/icons/icons';
 import { CardRow } from '@/ui/rows/CardRow';
 
@@ -20,7 +21,7 @@ export const ChoiceCard = ({ name, detail, icon, isSelected, accessory, onPress 
   <CardRow aria-selected={isSelected} style={[styles.card, isSelected && styles.selected]} onPress={onPress}>
     <ModuleIcon name={icon} size={40} />
     <View style={styles.texts}>
-      <Text numberOfLines={2} style={[styles.name, isSelected && styles.selectedName]}>
+      <Text numberOfLines={linesFor(2)} style={[styles.name, isSelected && styles.selectedName]}>
         {name}
       </Text>
       {!!detail && <Text style={styles.detail}>{detail}</Text>}

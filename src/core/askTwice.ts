@@ -6,3 +6,7 @@ export const askTwice = <Result>(ask: () => Promise<Result>): Promise<Result> =>
     if (isRefusal(error)) throw error;
     return ask();
   });
+
+/** A list that the page can do without: one that fails is empty. */
+export const orNone = async <Item>(ask: () => Promise<{ data: Item[] | null } | null>): Promise<Item[]> =>
+  (await askTwice(ask).catch(() => null))?.data ?? [];

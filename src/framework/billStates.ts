@@ -46,6 +46,10 @@ export const CLASSIFY_STATUS_LIST_NEW = [
 export const CLASSIFY_STATES_SUMMARY_TRACK = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED, QC_STATE_UNREVIEWED];
 export const CLASSIFY_STATES_SUMMARY_TRACK_SGDW = [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED];
 
+/** For a choice that has no 已延迟 beside 待整改: a bill past its deadline still waits for its rectification. */
+export const withLate = (states: string[]): string[] =>
+  states.includes(QC_STATE_UNRECTIFIED) ? [...new Set([...states, QC_STATE_DELAYED])] : states;
+
 /** The tabs above a list of measurements. */
 export const MEASUREMENT_CLASSIFY_STATUS_LIST = [
   { name: '全部', state: '' },

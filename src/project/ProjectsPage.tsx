@@ -81,7 +81,7 @@ class ProjectsView extends Component<Props, State> {
 
   /** Who has no project yet need not be asked when there is only one. From a portal he came to see the list. */
   private chooseAlone(project: ProjectInfo) {
-    if (storage.loadProject() !== '0' || this.state.keywords || this.hasChosenAlone) return;
+    if (storage.loadProject() !== '0' || this.hasChosenAlone) return;
     this.hasChosenAlone = true;
     this.choose(project);
   }
@@ -103,8 +103,9 @@ class ProjectsView extends Component<Props, State> {
     const tenant = findUserTenant(tenantId);
     if (!isLoaded || !tenant) return Toast.info('获取权限失败', 1.5);
     Toast.hide();
+    const isFirstChoice = !storage.hasChoose();
     saveProjectChoice(tenant, project);
-    registerForPush();
+    if (isFirstChoice) registerForPush();
     storage.gotoHomePage(this.props.navigation);
   };
 
@@ -135,9 +136,10 @@ class ProjectsView extends Component<Props, State> {
 
   private renderEmpty = () => {
     if (this.state.keywords) return <NoDataView text="很抱歉，没有找到相关的内容" />;
-    const isFirstPage = this.props.navigation.getState?.().routes.length === 1;
+    // Where else he could sign out.
+    const hasHome = storage.hasChoose() && !storage.isScopeRefused(storage.loadProject());
     if (!hasProjectsModifyAllRight()) {
-      return isFirstPage ? (
+      return !hasHome ? (
         <NothingToChoose
           text={'暂无数据\n请联系管理员分配项目'}
           onReload={() => this.list.current?.refresh()}
@@ -146,6 +148,7 @@ class ProjectsView extends Component<Props, State> {
         <NoDataView text="暂无数据" />
       );
     }
+    const isFirstPage = this.props.navigation.getState?.().routes.length === 1;
     const cancel = isFirstPage ? undefined : () => storage.goBack(this.props.navigation);
     return <ProjectEmptyView onCreate={this.create} onCancel={cancel} />;
   };

@@ -31,6 +31,7 @@ it.each([
   ['5', '', ''],
   ['null', '', ''],
   [undefined, '', ''],
+  ['{"messageType":"停电","messageContent":{"day":3}}', '停电', '{"day":3}'],
 ])('shows a notification with the content %s', async (content, messageTypeShow, contentShow) => {
   await server.control('faults', {
     path: '/message/messages',

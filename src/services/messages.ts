@@ -22,7 +22,7 @@ export interface ShownMessage extends api.MessageRecord {
 
 export type MessageTypeCounts = Record<string, number>;
 
-const readNotification = (content: string): { messageType?: string; messageContent?: string } => {
+const readNotification = (content: string): { messageType?: unknown; messageContent?: unknown } => {
   try {
     return JSON.parse(content) ?? {};
   } catch {
@@ -30,15 +30,18 @@ const readNotification = (content: string): { messageType?: string; messageConte
   }
 };
 
+/** Whoever writes a notice may put a whole record where a list draws a text. */
+const toText = (value: unknown): string => (typeof value === 'string' ? value : JSON.stringify(value));
+
 export const toShown = (message: api.MessageRecord): ShownMessage => {
   const content = message.content ?? '{}';
   const isNotification = (message.messageType ?? MESSAGE_TYPE_NOTIFICATION) === MESSAGE_TYPE_NOTIFICATION;
   const text = isNotification ? readNotification(content) : { messageContent: content };
   return {
     ...message,
-    messageTypeShow: text.messageType ?? '',
+    messageTypeShow: toText(text.messageType ?? ''),
     messageTimeShow: formatUnixtimestampMessage(message.sendTime ?? 0),
-    contentShow: text.messageContent ?? '',
+    contentShow: toText(text.messageContent ?? ''),
     messageSenderId: message.creatorId ?? 0,
     messageSenderShow: message.creatorName ?? '系统',
   };

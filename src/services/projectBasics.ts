@@ -1,6 +1,7 @@
 import { type PickedFile, toAttachmentRef, upLoadFiles } from '@/api/attachment';
 import { getProjectRegionItems, getProjectStateItems, getProjectTypeItems } from '@/api/dictionaries';
 import * as api from '@/api/projectBasics';
+import { orNone } from '@/core/askTwice';
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type {
@@ -90,9 +91,10 @@ export const getProjectInfoWithDicts = async (
 ): Promise<(Partial<ProjectDetail> & ProjectDicts) | null> => {
   const project = await getProjectInfo(projectId, tenantId);
   if (projectId && !project) return null;
-  const regionItems = (await getProjectRegionItems(tenantId)).data;
-  const typeItems = (await getProjectTypeItems(tenantId)).data;
-  const stateItems = (await getProjectStateItems(tenantId)).data;
+  const lists = [getProjectRegionItems, getProjectTypeItems, getProjectStateItems];
+  const [regionItems, typeItems, stateItems] = await Promise.all(
+    lists.map(list => orNone(() => list(tenantId))),
+  );
   return { ...project, regionItems, typeItems, stateItems };
 };
 

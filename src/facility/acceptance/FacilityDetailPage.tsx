@@ -67,6 +67,7 @@ export class FacilityDetailPage extends Component<Props> {
       <>
         <BrightStatusBar />
         <Loaded
+          missingText="未获取到材设验收单信息"
           fetchData={this.fetchData}
           describeFailure={describeLoadFailure}
           onLoaded={this.showState}

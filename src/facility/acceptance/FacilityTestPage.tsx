@@ -27,7 +27,8 @@ export interface TestParams {
 
 interface State {
   quantity: string;
-  sendDate: number;
+  /** Today, unless another day is chosen. */
+  sendDate?: number;
   files: PickedFile[];
 }
 
@@ -43,12 +44,12 @@ const findFault = ({ quantity, files }: State): string | undefined => {
 /** Samples of a delivery go to the laboratory. */
 class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
   private kept = new KeptForm<State>('FacilityTestPage', this.props.route.params);
-  state: State = this.kept.state ?? { quantity: '', sendDate: Date.now(), files: [] };
+  state: State = this.kept.state ?? { quantity: '', files: [] };
 
   private submit = () => {
     const { navigation, route, write } = this.props;
     const { acceptanceId, qcState } = route.params;
-    const { quantity, sendDate, files } = this.state;
+    const { quantity, sendDate = this.kept.moment, files } = this.state;
     const fault = findFault(this.state);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
@@ -72,7 +73,7 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
 
   render() {
     const { route } = this.props;
-    const { quantity, sendDate, files } = this.state;
+    const { quantity, sendDate = this.kept.moment, files } = this.state;
     return (
       <StepFormFrame
         billId={route.params.acceptanceId}
@@ -87,14 +88,8 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
             placeholder="必填项"
             content={quantity}
             extraText="组"
-            bottomSeparator="indent"
+            bottomSeparator="none"
             onChangeText={text => this.setState({ quantity: text })}
-          />
-          <KLVDatePicker
-            title="送检时间"
-            date={sendDate}
-            textStyle={{ alignItems: 'flex-end' }}
-            onDateChange={date => this.setState({ sendDate: date.getTime() })}
           />
         </KLVListRow>
         <FacilityPhotoRow
@@ -102,6 +97,14 @@ class FacilityTestView extends Component<WritingPageProps<TestParams>, State> {
           files={files}
           onChange={photos => this.setState({ files: photos })}
         />
+        <KLVListRow>
+          <KLVDatePicker
+            title="送检时间"
+            date={sendDate}
+            textStyle={{ alignItems: 'flex-end' }}
+            onDateChange={date => this.setState({ sendDate: date.getTime() })}
+          />
+        </KLVListRow>
       </StepFormFrame>
     );
   }

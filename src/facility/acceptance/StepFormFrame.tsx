@@ -2,6 +2,7 @@ import { Component, type ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { type FacilityAcceptanceInfo, getFacilityDetail } from '@/api/facility';
 import type { Id } from '@/core/billTypes';
+import type { NamedInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { FormFooter } from '@/forms/FormFooter';
 import { FormPage } from '@/forms/FormPage';
@@ -16,7 +17,7 @@ interface Props {
   billId: Id;
   /** The user has begun to fill in the form. */
   hasInput: boolean;
-  keep(): void;
+  keep(): NamedInput;
   /** What has to be known of the bill for this step, in groups with their titles. */
   toFacts(info: FacilityAcceptanceInfo): [title: string, rows: SectionRow[]][];
   buttons: ReactNode;

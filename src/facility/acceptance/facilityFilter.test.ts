@@ -39,8 +39,8 @@ it.each([
 it('takes a period with an open end in place of the last days', () => {
   const info = tap('近三天');
   const dates = info.groups[2];
-  const range = { ...dates.items[3], period: { start: new Date(2024, 0, 5).getTime() } };
-  const chosen = chooseFilterItem({ ...dates, items: [...dates.items.slice(0, 3), range] }, range);
+  const range = { ...dates.items[0], period: { start: new Date(2024, 0, 5).getTime() } };
+  const chosen = chooseFilterItem({ ...dates, items: [range, ...dates.items.slice(1)] }, range);
   const filter = convertFilterData({ groups: [info.groups[0], info.groups[1], chosen] });
   expect(filter).toEqual({ ...NOTHING, startDate: '2024-1-5' });
 });

@@ -22,7 +22,7 @@ export const makeFilterInfo = (segments: Segment[] = []): Required<FilterInfo> =
       name: '单据状态',
       items: Object.values(FACILITY_STATES).map(state => ({ name: state?.name ?? '', value: state?.code })),
     },
-    { name: DATES, items: [...Object.keys(DAYS).map(name => ({ name })), { name: '时间范围', period: {} }] },
+    { name: DATES, items: [{ name: '时间范围', period: {} }, ...Object.keys(DAYS).map(name => ({ name }))] },
   ],
 });
 

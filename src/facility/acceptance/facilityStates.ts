@@ -21,5 +21,6 @@ const COLORS: Record<string, string | undefined> = {
   exit: FAILED_COLOR,
 };
 
-export const toQcStateShow = (code = ''): string => FACILITY_STATES[code.toUpperCase()]?.name ?? '';
-export const toQcStateShowColor = (code = ''): string => COLORS[code] ?? OPEN_COLOR;
+export const toQcStateShow = (code?: string | null): string =>
+  FACILITY_STATES[code?.toUpperCase() ?? '']?.name ?? '';
+export const toQcStateShowColor = (code?: string | null): string => COLORS[code ?? ''] ?? OPEN_COLOR;

@@ -1,8 +1,6 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
-import { connect } from 'react-redux';
 import { isRefusal } from '@/core/http';
-import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
 import { FormFooter } from '@/forms/FormFooter';
@@ -10,17 +8,12 @@ import { FormPage } from '@/forms/FormPage';
 import { KeptForm } from '@/forms/KeptForm';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { refuse } from '@/forms/refuse';
-import { type Write, write } from '@/forms/write';
+import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RetryBar } from '@/ui/lists/listParts';
 import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
 import { FacilityApplyForm } from './FacilityApplyForm';
 import { applyChoices, type Choices, loadChoices } from './loadChoices';
-
-interface Props {
-  navigation: Navigation;
-  write: Write;
-}
 
 interface State {
   application: Application;
@@ -29,7 +22,7 @@ interface State {
 }
 
 /** The construction unit tells of a delivery and asks for its acceptance. */
-class FacilityApplyView extends Component<Props, State> {
+class FacilityApplyView extends Component<WritingPageProps, State> {
   private kept = new KeptForm<Application>('FacilityApplyPage');
   state: State = {
     application: this.kept.state ?? { ...emptyApplication(), segment: storage.getLastSegment() },
@@ -55,6 +48,7 @@ class FacilityApplyView extends Component<Props, State> {
 
   private submit = () => {
     const { application } = this.state;
+    const { approachDate = this.kept.moment } = application;
     const fault = findFault(application);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
@@ -62,7 +56,7 @@ class FacilityApplyView extends Component<Props, State> {
       notice: '提交中...',
       failure: '新建材设失败',
       send: () =>
-        sendApplication(application, this.kept.attempt).catch(error => {
+        sendApplication({ ...application, approachDate }, this.kept.attempt).catch(error => {
           // What was chosen may be gone from the project.
           if (isRefusal(error)) this.load();
           throw error;
@@ -88,7 +82,7 @@ class FacilityApplyView extends Component<Props, State> {
         {hasFailed && <RetryBar onPress={this.load} />}
         <FacilityApplyForm
           navigation={navigation}
-          application={application}
+          application={{ approachDate: this.kept.moment, ...application }}
           choices={choices}
           hasFailed={hasFailed}
           onChange={this.change}
@@ -98,6 +92,4 @@ class FacilityApplyView extends Component<Props, State> {
   }
 }
 
-export const FacilityApplyPage = Object.assign(connect(null, { write })(FacilityApplyView), {
-  navigationOptions: { title: '新增材设进场申请' },
-});
+export const FacilityApplyPage = writingPage(FacilityApplyView, { title: '新增材设进场申请' });

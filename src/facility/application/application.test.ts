@@ -1,16 +1,28 @@
 import { getFacilityAcceptances, getFacilityDetail } from '@/api/facility';
 import { Attempt } from '@/forms/Attempt';
 import { freshServer } from '../../../server/testServer';
-import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
+import {
+  checkIsChange,
+  type DatedApplication,
+  emptyApplication,
+  findFault,
+  sendApplication,
+} from './application';
 import { fetchCategories, fetchNames, saveName } from './facilityNames';
 import { applyChoices, loadChoices } from './loadChoices';
 
 const server = freshServer('contractor');
 const PERSON = { userId: 501, name: '监理甲', deptId: 1, coperationName: '监理公司甲' };
 
-const fill = async (): Promise<Application> => {
+const fill = async (): Promise<DatedApplication> => {
   const [facility] = await fetchNames('设备类型');
-  const start = { ...emptyApplication(), facility, quantity: '2', supervisor: PERSON };
+  const start = {
+    ...emptyApplication(),
+    approachDate: Date.now(),
+    facility,
+    quantity: '2',
+    supervisor: PERSON,
+  };
   const choices = await loadChoices();
   return {
     ...start,

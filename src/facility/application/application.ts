@@ -23,7 +23,8 @@ type ApplicationTexts = Record<
 export interface Application extends ApplicationTexts {
   segment?: Segment;
   facility?: FacilityNameEntry;
-  approachDate: number;
+  /** Today, unless another day is chosen. */
+  approachDate?: number;
   files: PickedFile[];
   /** Who receives the delivery for the construction unit. */
   receiver?: Person;
@@ -34,7 +35,6 @@ export interface Application extends ApplicationTexts {
 }
 
 export const emptyApplication = (): Application => ({
-  approachDate: Date.now(),
   files: [],
   notificationUsers: [],
   relevantModel: {},
@@ -65,6 +65,8 @@ export const findFault = ({ segment, facility, quantity, receiver, supervisor }:
   return supervisor ? undefined : '请选择监理';
 };
 
+export type DatedApplication = Application & { approachDate: number };
+
 const toBody = ({
   segment,
   facility,
@@ -74,7 +76,7 @@ const toBody = ({
   owner,
   relevantModel: { elementId, elementName, strovaFileId },
   ...fields
-}: Application) => ({
+}: DatedApplication) => ({
   ...fields,
   segmentId: segment?.id,
   facilityId: facility?.id,
@@ -124,7 +126,7 @@ const listAround = (times: number[]) =>
 
 /** Applies for the acceptance of a delivery. */
 export const sendApplication = async (
-  application: Application,
+  application: DatedApplication,
   attempt: Attempt,
 ): Promise<Sent<{ id: Id }>> => {
   await requireNetwork();

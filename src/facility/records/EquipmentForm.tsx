@@ -65,6 +65,12 @@ class EquipmentFormView extends Component<Props, State> {
   private own = new OwnChanges(toBody(this.state.oldData), {}, OWN_FIELDS);
   private isGone = false;
 
+  /** A new record has today's date, unless another day is chosen. */
+  private get record(): EquipmentRecord {
+    const { record } = this.state;
+    return record.id ? record : { approachDate: this.kept.moment, ...record };
+  }
+
   componentDidMount() {
     this.showSubmit();
   }
@@ -146,7 +152,7 @@ class EquipmentFormView extends Component<Props, State> {
     Keyboard.dismiss();
     this.props.write({
       failure: isSubmit ? '提交失败' : '保存失败',
-      send: () => sendRecord(this.state.record, purpose, this.kept.attempt, this.own),
+      send: () => sendRecord(this.record, purpose, this.kept.attempt, this.own),
       onDone: ({ record, hasOldContent }) => {
         this.goOnWith(record);
         if (isSubmit || record.committed || hasOldContent) leaveForm(this.props.navigation);
@@ -169,7 +175,8 @@ class EquipmentFormView extends Component<Props, State> {
   };
 
   private renderButtons() {
-    const { record, place } = this.state;
+    const { record } = this;
+    const { place } = this.state;
     if (place.editType !== 'confirm') {
       const skip = () => this.goTo({ editType: 'image', skip: true });
       return <StepButtons record={record} place={place} onNext={this.next} onSkip={skip} />;
@@ -178,7 +185,8 @@ class EquipmentFormView extends Component<Props, State> {
   }
 
   render() {
-    const { record, place } = this.state;
+    const { record } = this;
+    const { place } = this.state;
     return (
       <FormPage
         hasInput={this.hasInput}

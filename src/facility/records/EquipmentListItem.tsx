@@ -67,12 +67,12 @@ class EquipmentListItemView extends Component<Props> {
         onPress={this.open}
       >
         <View style={styles.body}>
+          <Text style={styles.line}>批号：{record.batchCode}</Text>
+          <Text style={styles.line}>编码：{record.facilityCode}</Text>
           <CardTitle style={styles.line} onPress={this.open}>
             <Text>名称：</Text>
             <MarkedText text={record.facilityName ?? ''} keyword={keywords} />
           </CardTitle>
-          <Text style={styles.line}>批号：{record.batchCode}</Text>
-          <Text style={styles.line}>编码：{record.facilityCode}</Text>
         </View>
         {this.renderBar()}
       </CardFrame>

@@ -40,31 +40,20 @@ const Section = ({ record, title, editType, mark, onEdit, children }: SectionPro
   );
 };
 
-interface FactProps {
-  record: EquipmentRecord;
-  rows: [title: string, value: unknown][];
-}
+const Facts = ({ rows }: { rows: [title: string, value: unknown][] }) =>
+  rows.map(([title, value]) => (
+    <FormFieldKit key={title} leftTitle={title} content={value ? String(value) : ''} />
+  ));
 
-/** What is empty shows only while it can still be filled in. */
-const Facts = ({ record, rows }: FactProps) =>
-  rows
-    .filter(([, value]) => value || isOwnDraft(record))
-    .map(([title, value]) => (
-      <FormFieldKit key={title} leftTitle={title} content={value ? String(value) : ''} />
-    ));
-
-const ElementRow = (record: EquipmentRecord) => {
-  const { elementName, elementId, strovaFileId } = record;
+const ElementRow = ({ elementName, elementId, strovaFileId }: EquipmentRecord) => {
   const open = () => BimFileEntry.showModelFromDetail(null, { elementId, strovaFileId });
   return (
-    (elementName || isOwnDraft(record)) && (
-      <FormFieldKit
-        showType="link"
-        leftTitle="构件位置："
-        content={elementName}
-        onClick={elementName ? open : undefined}
-      />
-    )
+    <FormFieldKit
+      showType="link"
+      leftTitle="构件位置："
+      content={elementName}
+      onClick={elementName ? open : undefined}
+    />
   );
 };
 
@@ -76,7 +65,6 @@ export const EquipmentOverview = (props: Props) => {
     <>
       <Section {...props} title="基本信息" editType="base" mark={<QualifiedMark {...record} />}>
         <Facts
-          record={record}
           rows={[
             ['验收单位：', record.acceptanceCompanyName],
             ['批次编号：', record.batchCode],
@@ -88,7 +76,6 @@ export const EquipmentOverview = (props: Props) => {
       </Section>
       <Section {...props} title="其他信息" editType="other">
         <Facts
-          record={record}
           rows={[
             ['进场数量：', record.quantity],
             ['单位：', record.unit],
@@ -98,7 +85,6 @@ export const EquipmentOverview = (props: Props) => {
         />
         <ElementRow {...record} />
         <Facts
-          record={record}
           rows={[
             ['厂家：', record.manufacturer],
             ['品牌：', record.brand],

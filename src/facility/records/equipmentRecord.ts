@@ -49,7 +49,8 @@ const BASE_TEXTS = ['acceptanceCompanyName', 'batchCode', 'facilityCode', 'facil
 
 export const OWN_FIELDS = [
   'acceptanceCompanyId',
-  ...FORM_FIELDS,
+  // The server may know the element by another name.
+  ...FORM_FIELDS.filter(name => name !== 'elementName'),
   { files: PHOTO_FIELDS },
 ] as const satisfies OwnFields<EquipmentRecord>;
 

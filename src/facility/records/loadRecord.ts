@@ -27,7 +27,7 @@ export const loadRecord = async (
   const project = storage.loadProject();
   const answer = await equipmentAcceptanceCompanies(project);
   const companies = answer?.data ?? [];
-  if (!id) return { record: { approachDate: Date.now(), ...(await fetchElementFields(pick)) }, companies };
+  if (!id) return { record: await fetchElementFields(pick), companies };
   const record = (await equipmentDetail(project, id))?.data;
   return record && { record, companies };
 };

@@ -1,6 +1,7 @@
 import type { PickedFile } from '@/api/attachment';
 import { type EquipmentRecord, equipmentList } from '@/api/equipment';
 import type { Id } from '@/core/billTypes';
+import { hasContent } from '@/core/hasContent';
 import { besideOthers } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { storage } from '@/core/storage';
@@ -13,7 +14,6 @@ import {
   equipmentEditSave,
   equipmentEditSubmit,
 } from '@/services/equipmentService';
-import { hasContent } from '@/services/findOwnRecord';
 import { requireNetwork } from '@/services/requireNetwork';
 import { uploadPhotos } from '../uploadPhotos';
 import { OWN_FIELDS, toBody } from './equipmentRecord';

@@ -19,7 +19,7 @@ import { formBar } from '../bars';
 import { leaveFor, leaveWith } from '../leaveWith';
 import { INCOMPLETE, NOT_SAVED } from '../partTexts';
 import { TextRows } from '../TextRows';
-import { fetchBuilding } from './buildings';
+import { findBuilding, toDay } from './buildings';
 
 interface State {
   code: string;
@@ -39,8 +39,8 @@ const DATES = [
 const toState = (building?: Building): State => ({
   code: building?.code ?? '',
   name: building?.name ?? '',
-  presaleTime: formatShortDay(building?.presaleTime as string),
-  openingTime: formatShortDay(building?.openingTime as string),
+  presaleTime: toDay(building?.presaleTime),
+  openingTime: toDay(building?.openingTime),
 });
 
 class BuildCreateView extends Component<WritingPageProps<Params>, State> {
@@ -70,7 +70,7 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
     Keyboard.dismiss();
     if (!this.state.code || !this.state.name) return refuse(INCOMPLETE);
     if (building) {
-      const readNewest = async () => toState((await fetchBuilding(projectInfo, building.id)) ?? building);
+      const readNewest = async () => toState((await findBuilding(projectInfo, building.id)) ?? building);
       return write({
         send: async () => {
           const values = await this.form.own.over(this.state, readNewest);
@@ -117,9 +117,9 @@ class BuildCreateView extends Component<WritingPageProps<Params>, State> {
               <KLVDatePicker
                 key={name}
                 title={title}
-                date={day ? DateUtil.getTime(day) : null}
+                date={DateUtil.isDay(day) ? DateUtil.getTime(day) : null}
                 showDefaultDate={false}
-                placeHolder="请选择"
+                placeHolder={day || '请选择'}
                 textStyle={styles.date}
                 contentStyle={!day && styles.hint}
                 onDateChange={date =>

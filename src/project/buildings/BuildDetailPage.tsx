@@ -1,7 +1,6 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { deleteBuild } from '@/api/projectBasics';
-import { SmallButton } from '@/bills/list/SmallButton';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
@@ -9,6 +8,7 @@ import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
 import { tempProjectTenantId } from '@/services/rights';
 import { ButtonView } from '@/ui/buttons/ButtonView';
+import { Icon } from '@/ui/icons/icons';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 import { Loaded } from '@/ui/states/Loaded';
@@ -17,7 +17,7 @@ import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
 import { confirmDelete, NOT_DELETED } from '../partTexts';
-import { type BuildingParams, countFloors, fetchBuilding, NO_BUILDING } from './buildings';
+import { type BuildingParams, countFloors, fetchBuilding, findBuilding, NO_BUILDING } from './buildings';
 
 /** A building with its floors. */
 class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
@@ -38,7 +38,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
       send: () =>
         sendUnlessDone(
           () => deleteBuild(tempProjectTenantId(), projectInfo.id, item.id),
-          async () => !(await this.fetchData()),
+          async () => !(await findBuilding(projectInfo, item.id)),
         ),
       ...NOT_DELETED,
       onDone: leaveWith(navigation, '删除成功'),
@@ -56,10 +56,13 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     }
     return (
       <KLVListRow>
-        <View style={styles.head}>
-          <Text style={styles.title}>楼层信息</Text>
-          <SmallButton icon="icon_edit_pen" label="编辑楼层信息" onPress={open('FloorListPage')} />
-        </View>
+        <KLVListRow.Item
+          title="楼层信息"
+          titleStyle={styles.title}
+          detail={<Icon name="icon_edit_pen" size={18} color={AppTheme.imageTintColor} />}
+          hideArrow
+          onPress={open('FloorListPage')}
+        />
         {floors.map(({ id, code, name }) => (
           <LabelValueRow key={id} title={code} detail={name} />
         ))}
@@ -95,11 +98,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
   content: { paddingBottom: 24 },
   button: { marginHorizontal: 60 },
-  head: {
-    minHeight: AppTheme.touchSize,
-    paddingLeft: AppTheme.pageMargin,
-    flexDirection: 'row',
-    alignItems: 'center',
-  },
-  title: { flex: 1, fontSize: 16, fontWeight: 'bold', color: AppTheme.textColor },
+  title: { flex: 1, fontWeight: 'bold' },
 });

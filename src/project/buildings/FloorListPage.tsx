@@ -14,7 +14,7 @@ import { NoDataView } from '@/ui/states/NoDataView';
 import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';
-import { confirmDelete, NOT_SAVED } from '../partTexts';
+import { confirmDelete, NOT_DELETED, NOT_SAVED } from '../partTexts';
 import { type BuildingParams, fetchBuilding, NO_BUILDING } from './buildings';
 import { FloorActions } from './FloorActions';
 import { moveFloors } from './moveFloors';
@@ -102,7 +102,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
           () => deleteFloors(tempProjectTenantId(), projectInfo.id, item.id, chosen),
           async () => !(await this.fetchData())?.some(({ id }) => chosen.includes(id)),
         ),
-      ...NOT_SAVED,
+      ...NOT_DELETED,
       onDone: () => this.setState({ chosen: [] }),
     });
   };

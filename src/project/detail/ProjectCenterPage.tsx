@@ -27,7 +27,7 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: Projec
   private projectId = this.props.route.params.projectInfo.id;
 
   componentDidMount() {
-    if (hasProjectsDeleteAllRight() && this.props.route.params.projectInfo.name)
+    if (hasProjectsDeleteAllRight())
       this.props.navigation.setOptions({ headerRight: textItem('删除', this.askToDelete) });
   }
 
@@ -43,7 +43,7 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: Projec
     }
     ActionModal.alertConfirm(
       '确定要彻底删除吗？',
-      `“${this.props.route.params.projectInfo.name}”删除后将无法恢复！`,
+      '删除后将无法恢复！',
       { text: '取消' },
       {
         text: '彻底删除',

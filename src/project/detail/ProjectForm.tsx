@@ -1,7 +1,9 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { DateUtil } from '@/core/DateUtil';
 import { EditForm } from '@/forms/EditForm';
 import { FormPage } from '@/forms/FormPage';
+import { Toast } from '@/framework/Toast';
 import { tempProjectTenantId } from '@/services/rights';
 import { SelectActionSheet } from '@/ui/overlays/SelectActionSheet';
 import { InputListRow } from '@/ui/rows/InputListRow';
@@ -37,7 +39,7 @@ export class ProjectForm extends Component<Props, ProjectValues> {
       return (
         <KLVDatePicker
           title={title}
-          date={this.state[name] as number | null}
+          date={DateUtil.toTime(this.state[name] ?? '') || null}
           showDefaultDate={false}
           textStyle={styles.date}
           onDateChange={date => this.setState({ [name]: date.getTime() })}
@@ -56,14 +58,16 @@ export class ProjectForm extends Component<Props, ProjectValues> {
       );
     }
     const items = this.props.choices[choice.items];
-    const choose = () =>
+    const choose = () => {
+      if (items.length === 0) return Toast.info('暂无数据，请联系管理人员添加。');
       SelectActionSheet.show({
-        title: `选择${title}`,
+        title: '选择',
         items,
         selectedIndex: items.findIndex(item => item.name === content),
         getItemText: item => item.name,
         onSelected: item => this.setState({ [name]: item.name, [choice.code]: item.code }),
       });
+    };
     return (
       <SelectRow
         title={title}

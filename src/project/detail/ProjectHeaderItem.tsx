@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { Icon } from '@/ui/icons/icons';
 import { CardRow } from '@/ui/rows/CardRow';
@@ -14,7 +15,7 @@ export const ProjectHeaderItem = ({ project, onPress }: Props) => (
   <CardRow style={styles.card} onPress={onPress}>
     <EffectPicture project={project} style={styles.picture} />
     <View style={styles.texts}>
-      <Text numberOfLines={2} style={styles.name}>
+      <Text numberOfLines={linesFor(2)} style={styles.name}>
         {project.name}
       </Text>
       <Text numberOfLines={1} style={styles.type}>{`项目业态：${project.projectTypeName ?? ''}`}</Text>

@@ -76,7 +76,7 @@ class ProjectImageView extends Component<WritingPageProps<{ projectInfo: Project
   }
 
   private async choose(kind: FileKind) {
-    const [picture] = await chooseFiles(kind, 1, [16, 9]);
+    const [picture] = await chooseFiles(kind, 1, kind === 'camera' ? [3, 4] : [16, 9]);
     if (!picture) return;
     if (platform.os !== 'web') return this.upload(picture);
     const onSuccess = async (clipped: ClippedPicture, clipPage: Navigation) =>

@@ -1,4 +1,5 @@
 import { adminDeptsChildren, type Department } from '@/api/admin';
+import { orNone } from '@/core/askTwice';
 import type { Id } from '@/core/types';
 import { getProjectInfoWithDicts } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
@@ -9,9 +10,9 @@ import type { ProjectValues } from './projectFields';
 const fetchDepartments = async (): Promise<Department[]> => {
   const tenantId = tempProjectTenantId();
   const name = findUserTenant(tenantId)?.tenantName;
-  const own = name ? (await adminDeptsChildren(name, '', '', tenantId)).data : null;
-  if (own?.length === 1) return own;
-  return (await adminDeptsChildren('', '', 'GROUP', tenantId)).data ?? [];
+  const own = name ? await orNone(() => adminDeptsChildren(name, '', '', tenantId)) : [];
+  if (own.length === 1) return own;
+  return orNone(() => adminDeptsChildren('', '', 'GROUP', tenantId));
 };
 
 export interface Choice {

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { deleteCoperationRole, updateCoperationRole } from '@/api/projectBasics';
+import { noteShown } from '@/core/keptInputs';
 import type { CoperationCorp, CoperationRole } from '@/core/types';
 import { askToLeave } from '@/forms/askToLeave';
 import { EditForm } from '@/forms/EditForm';
@@ -70,13 +71,15 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
 
   private edit = () => {
     const { member } = this.state;
-    this.form = new EditForm(
+    const form = new EditForm(
       toValues(member),
       'MemberDetailPage',
       this.props.route.params.corp.id,
       member.id,
     );
-    this.setState({ draft: this.form.state });
+    this.form = form;
+    // The page had shown before: what has come back must not do so at the next change.
+    this.setState({ draft: form.state }, () => noteShown({ keepInput: () => form.keep(form.state) }));
   };
 
   private fetchMember = async (): Promise<CoperationRole | undefined> => {
@@ -158,7 +161,11 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     const { member, draft } = this.state;
     const { corp } = this.props.route.params;
     return (
-      <FormPage hasInput={!!draft} ask={this.askToCancel} keep={() => draft && this.form?.keep(draft)}>
+      <FormPage
+        hasInput={!!draft}
+        ask={this.askToCancel}
+        keep={() => (draft ? this.form?.keep(draft) : undefined)}
+      >
         <View style={styles.picture}>
           <ModuleIcon name="icon_user" size={72} />
         </View>

@@ -1,7 +1,7 @@
 import type { CoperationCorp } from '@/core/types';
 import { checkAccount, checkMember, searchCorpMembers } from './members';
 
-const inside = { id: 1, coperationAuthEnum: 'NBDW' } as CoperationCorp;
+const inside = { id: 1, coperationAuthEnum: 'NBDW', coperationCode: 'NBDW' } as CoperationCorp;
 const outside = { id: 2, coperationAuthEnum: 'SGDW' } as CoperationCorp;
 const person = { loginName: 'zhang', phone: '13800001234', name: '张工' };
 
@@ -25,9 +25,8 @@ it('asks a new account for its phone and sex in other words', () => {
   expect(checkAccount({ ...person, sex: '' })).toBe('请选择性别');
 });
 
-it('finds a person in each of his units, exactly as typed', () => {
+it('finds a person in each of his units, our own first, exactly as typed', () => {
   const units = [
-    { ...inside, coperationRoles: [{ ...person, id: 1 }] },
     {
       ...outside,
       coperationRoles: [
@@ -35,6 +34,7 @@ it('finds a person in each of his units, exactly as typed', () => {
         { id: 3, name: '李工' },
       ],
     },
+    { ...inside, coperationRoles: [{ ...person, id: 1 }] },
     { id: 3 },
   ] as CoperationCorp[];
   const find = (keyword: string) => searchCorpMembers(keyword, units).map(({ member }) => member.id);

@@ -1,6 +1,7 @@
 import type { CoperationCorp, CoperationRole, Id } from '@/core/types';
 import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
+import { groupUnits } from '../units/unitTypes';
 
 /** All units of a project with their members. */
 export const fetchUnits = async ({ id }: ProjectDetail): Promise<CoperationCorp[] | undefined> =>
@@ -11,13 +12,17 @@ interface FoundMember {
   member: CoperationRole;
 }
 
-/** By login name, phone or name; who belongs to two units is found twice. */
+/** By login name, phone or name, the tenant's own people first; who belongs to two units is found twice. */
 export const searchCorpMembers = (keyword: string, units: CoperationCorp[]): FoundMember[] =>
-  units.flatMap(corp =>
-    (corp.coperationRoles ?? [])
-      .filter(({ loginName, phone, name }) => [loginName, phone, name].some(text => text?.includes(keyword)))
-      .map(member => ({ corp, member })),
-  );
+  groupUnits(units)
+    .flatMap(group => group.units)
+    .flatMap(corp =>
+      (corp.coperationRoles ?? [])
+        .filter(({ loginName, phone, name }) =>
+          [loginName, phone, name].some(text => text?.includes(keyword)),
+        )
+        .map(member => ({ corp, member })),
+    );
 
 export interface MemberValues {
   loginName?: string;

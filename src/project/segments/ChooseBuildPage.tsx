@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { getSegmentList } from '@/api/projectBasics';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Building, Id } from '@/core/types';
@@ -9,7 +10,7 @@ import { tempProjectTenantId } from '@/services/rights';
 import { Loaded } from '@/ui/states/Loaded';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { formBar } from '../bars';
-import { fetchBuildings } from '../buildings/buildings';
+import { fetchBuildings, hasBuilding } from '../buildings/buildings';
 import { CheckRow } from '../CheckRow';
 
 interface Props {
@@ -24,8 +25,6 @@ interface Props {
     };
   };
 }
-
-const has = (buildings: Building[], { id }: Building) => buildings.some(building => building.id === id);
 
 /** The buildings of a segment: no building belongs to two. */
 export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
@@ -50,21 +49,25 @@ export class ChooseBuildPage extends Component<Props, { chosen: Building[] }> {
       getSegmentList(tempProjectTenantId(), projectInfo.id),
     ]);
     const taken = segments
-      .filter(({ id }) => id !== segmentId)
+      .filter(({ id }) => !isSameId(id, segmentId))
       .flatMap(segment => (segment.buildings as Building[] | undefined) ?? []);
     // A new segment whose answer got lost holds its buildings already.
-    return buildings.filter(building => has(selectBuildings, building) || !has(taken, building));
+    return buildings.filter(
+      building => hasBuilding(selectBuildings, building) || !hasBuilding(taken, building),
+    );
   };
 
   /** What others have deleted meanwhile has no row in which it could be given up. */
   private dropDeleted = (free: Building[]) =>
-    this.setState(({ chosen }) => ({ chosen: chosen.filter(building => has(free, building)) }));
+    this.setState(({ chosen }) => ({ chosen: chosen.filter(building => hasBuilding(free, building)) }));
 
-  private isChosen = (building: Building) => has(this.state.chosen, building);
+  private isChosen = (building: Building) => hasBuilding(this.state.chosen, building);
 
   private toggle = (building: Building) =>
     this.setState(({ chosen }) => ({
-      chosen: this.isChosen(building) ? chosen.filter(({ id }) => id !== building.id) : [...chosen, building],
+      chosen: this.isChosen(building)
+        ? chosen.filter(({ id }) => !isSameId(id, building.id))
+        : [...chosen, building],
     }));
 
   render() {

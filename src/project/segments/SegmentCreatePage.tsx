@@ -7,6 +7,7 @@ import {
   getSegmentList,
   updateSegment,
 } from '@/api/projectBasics';
+import { orNone } from '@/core/askTwice';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building, Id, Partner, Segment, TenantId } from '@/core/types';
@@ -27,6 +28,7 @@ import { SelectRow } from '@/ui/rows/SelectRow';
 import { TagListEditor } from '@/ui/rows/TagListEditor';
 import { Loaded } from '@/ui/states/Loaded';
 import { formBar } from '../bars';
+import { hasBuilding } from '../buildings/buildings';
 import { leaveWith } from '../leaveWith';
 import { confirmDelete, INCOMPLETE, NOT_DELETED, NOT_SAVED } from '../partTexts';
 
@@ -54,6 +56,8 @@ const toState = (segment: Partial<State & Segment> = {}): State => ({
   contractorCode: segment.contractorCode ?? '',
   contractorName: segment.contractorName ?? '',
 });
+
+const listPartners = async () => ({ data: (await getPartners(tempProjectTenantId())).data.content });
 
 /** Each list tells something else of a building. */
 const toWords = ({ buildings, ...segment }: State) => ({
@@ -100,8 +104,8 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     const { buildings: ids, ...segment } = await this.own.over(toWords(this.state), async () =>
       toWords(newest),
     );
-    const known = [...this.state.buildings, ...newest.buildings];
-    const buildings = ids.map(wanted => known.find(({ id }) => isSameId(id, wanted)));
+    const added = this.state.buildings.filter(building => !hasBuilding(newest.buildings, building));
+    const buildings = [...newest.buildings, ...added].filter(({ id }) => ids.includes(String(id)));
     return updateSegment(tenantId, projectId, item.id, { ...segment, buildings });
   }
 
@@ -175,10 +179,11 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
   }
 
   private renderContractor = (partners: Partner[]) => {
-    const index = partners.findIndex(({ id }) => isSameId(id, this.state.coperationCorpId));
+    const { coperationCorpId, contractorName } = this.state;
+    const index = partners.findIndex(({ id }) => isSameId(id, coperationCorpId));
     const choose = () =>
       SelectActionSheet.show({
-        title: '选择总包单位',
+        title: '选择',
         items: partners,
         selectedIndex: index,
         getItemText: ({ name }) => name,
@@ -188,7 +193,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     return (
       <SelectRow
         title="总包单位"
-        content={partners[index]?.name}
+        content={partners.length > 0 ? partners[index]?.name : contractorName}
         placeholder="请选择"
         bottomSeparator="none"
         onPress={choose}
@@ -205,7 +210,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
           <Loaded
             isPart
             followsWrites={false}
-            fetchData={async () => (await getPartners(tempProjectTenantId())).data?.content}
+            fetchData={() => orNone(listPartners)}
             render={this.renderContractor}
           />
         </KLVListRow>

@@ -2,11 +2,16 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { deleteCoperationCorps, getPartner } from '@/api/projectBasics';
 import { SmallButton } from '@/bills/list/SmallButton';
+import { askTwice } from '@/core/askTwice';
 import { storage } from '@/core/storage';
 import type { CoperationCorp, Partner } from '@/core/types';
+import { leaveForm } from '@/forms/LeaveGuard';
+import { parseErrorRespose } from '@/forms/parseErrorRespose';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
+import { Toast } from '@/framework/Toast';
 import { getCoperationCorpsList, type ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
 import { ModuleIcon } from '@/ui/icons/icons';
@@ -15,7 +20,6 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { LabelValueRow } from '@/ui/rows/LabelValueRow';
 import { Loaded } from '@/ui/states/Loaded';
 import { textItem } from '../bars';
-import { leaveWith } from '../leaveWith';
 import { CORPS_TYPE_ENUM, toUnitIcon } from './unitTypes';
 
 interface Params {
@@ -25,10 +29,12 @@ interface Params {
 
 interface UnitDetail {
   unit: CoperationCorp;
-  partner: Partner;
+  partner: Partial<Partner>;
 }
 
-const toRows = (partner: Partner): [title: string, value: unknown][] => [
+const NO_PARTNER = '获取合作单位详情失败';
+
+const toRows = (partner: Partial<Partner>): [title: string, value: unknown][] => [
   ['资质等级', partner.grade],
   ['组织机构代码', partner.orgCode],
   ['注册资金', partner.regCapital && `${partner.regCapital} 万元`],
@@ -44,12 +50,27 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
     this.props.navigation.setOptions({ headerRight: textItem('移除', this.askToRemove) });
   }
 
-  private fetchData = async (): Promise<UnitDetail | undefined> => {
+  private findUnit = async (): Promise<CoperationCorp | undefined> => {
     const { projectInfo, corpItem } = this.props.route.params;
-    const tenantId = tempProjectTenantId();
-    const units = await getCoperationCorpsList(projectInfo.id, null, false, tenantId);
-    const unit = units?.data.find(({ id }) => id === corpItem.id);
-    return unit && { unit, partner: (await getPartner(unit.coperationId, tenantId)).data };
+    const units = await getCoperationCorpsList(projectInfo.id, null, false, tempProjectTenantId());
+    return units?.data.find(({ id }) => id === corpItem.id);
+  };
+
+  /** Without it the company can still be given another part in the project, or be taken out. */
+  private fetchPartner = async ({ coperationId }: CoperationCorp): Promise<Partial<Partner>> => {
+    try {
+      const { data } = await askTwice(() => getPartner(coperationId, tempProjectTenantId()));
+      if (data) return data;
+      throw new Error(NO_PARTNER);
+    } catch (error) {
+      Toast.info(await parseErrorRespose(error, NO_PARTNER));
+      return {};
+    }
+  };
+
+  private fetchData = async (): Promise<UnitDetail | undefined> => {
+    const unit = await this.findUnit();
+    return unit && { unit, partner: await this.fetchPartner(unit) };
   };
 
   private askToRemove = () =>
@@ -66,10 +87,10 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
       send: () =>
         sendUnlessDone(
           () => deleteCoperationCorps(projectInfo.id, [corpItem.id], tempProjectTenantId()),
-          async () => !(await this.fetchData()),
+          async () => !(await this.findUnit()),
         ),
-      failure: '删除协作单位失败',
-      onDone: leaveWith(this.props.navigation, '已移除'),
+      failure: '修改协作单位信息失败',
+      onDone: () => leaveForm(this.props.navigation),
     });
   };
 
@@ -85,7 +106,7 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
         <View style={styles.head}>
           <ModuleIcon name={toUnitIcon(unit)} size={56} />
-          <Text numberOfLines={2} style={styles.name}>
+          <Text numberOfLines={linesFor(2)} style={styles.name}>
             {unit.coperationName}
           </Text>
           <Text style={styles.code}>{`编码：${unit.coperationCode ?? ''}`}</Text>

@@ -24,8 +24,6 @@ interface State {
   name: string;
   alias: string;
   partnerCategoryInfos: DictItem[];
-  /** Sent again on another day, it is still the same company. */
-  createDate: string;
 }
 
 /** Why the partner cannot be saved; nothing when it can. */
@@ -43,7 +41,6 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
     name: '',
     alias: '',
     partnerCategoryInfos: [],
-    createDate: formatUnixtimestampSimple(Date.now()),
   };
   private kept = new KeptForm<State>('PartnerCreatePage', tempProjectTenantId());
   state = this.kept.state ?? this.start;
@@ -55,7 +52,8 @@ class PartnerCreateView extends Component<WritingPageProps<{ projectInfo: Projec
   private save = () => {
     const { navigation, route, write } = this.props;
     const { deptName, parentDeptId: deptId } = route.params.projectInfo;
-    const partner = { ...this.state, deptName, deptFullName: deptName, deptId };
+    const createDate = formatUnixtimestampSimple(this.kept.moment);
+    const partner = { ...this.state, createDate, deptName, deptFullName: deptName, deptId };
     const tenantId = tempProjectTenantId();
     Keyboard.dismiss();
     const fault = checkPartner(this.state);

@@ -6,6 +6,7 @@ import type { Partner } from '@/core/types';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { hasPartnerModifyAllRight, loadPartnerAuthority, tempProjectTenantId } from '@/services/rights';
 import { BarItems } from '@/ui/bars/BarItems';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 import { SimpleSearchList } from '@/ui/lists/SimpleSearchList';
 import { Loaded } from '@/ui/states/Loaded';
 import { addItem, textItem } from '../bars';
@@ -27,6 +28,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
     const Add = addItem('创建合作单位', () => this.open('PartnerCreatePage'));
     const Confirm = textItem('确定', this.confirm, !this.state.chosen);
     this.props.navigation.setOptions({
+      ...roomForButtons(1, 3),
       headerRight: () => (
         <BarItems>
           <Add />
@@ -74,7 +76,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
             keyExtractor={({ id }) => String(id)}
             renderItem={this.renderPartner}
             onSearch={keyword =>
-              partners.filter(({ name, code }) => name.includes(keyword) || code.includes(keyword))
+              partners.filter(({ name, code }) => name?.includes(keyword) || code?.includes(keyword))
             }
           />
         )}

@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { Icon } from '../icons/icons';
 import { BimSwitch } from './BimSwitch';
 import { type Separator, SeparatorView } from './SeparatorView';
@@ -43,7 +44,11 @@ const Detail = ({ detail, detailStyle, ellipsizeMode = 'tail', detailLines = 1 }
   typeof detail === 'object' && detail ? (
     detail
   ) : (
-    <Text numberOfLines={detailLines} ellipsizeMode={ellipsizeMode} style={[styles.detail, detailStyle]}>
+    <Text
+      numberOfLines={detailLines > 1 ? linesFor(detailLines) : 1}
+      ellipsizeMode={ellipsizeMode}
+      style={[styles.detail, detailStyle]}
+    >
       {detail}
     </Text>
   );
