@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openModule } from './openModule';
 import { openPhone } from './phone';
 import { readDocument, signIn } from './signIn';
 
@@ -64,12 +65,31 @@ test('a tenant and a project are chosen, and nothing is stored before the end', 
   await phone.page.keyboard.press('Enter');
   await phone.see('很抱歉，没有找到相关的内容');
   await phone.shoot('nothing-found');
-  await phone.page.getByPlaceholder('搜索').fill('');
+  // The only hit is the choice.
+  await phone.page.getByPlaceholder('搜索').fill('二期');
   await phone.page.keyboard.press('Enter');
-  await phone.tap('滨江二期');
   await waitForProject(7, '1002');
   assert.deepEqual(await stored('currentTenant', 'lastTenant', 'partalType'), ['501', '9001', '']);
   await waitForDevice();
+});
+
+test('each window of a browser keeps its project when it is loaded anew', async () => {
+  await openModule(phone, 'supervisor', '质量检查');
+  await phone.button('返回').click();
+  const first = phone.page;
+  phone.page = await first.context().newPage();
+  await phone.page.goto(phone.address);
+  await phone.tap('滨江一期');
+  await phone.tap('滨江二期');
+  await waitForProject(7, '1002');
+  phone.page = first;
+  await first.reload();
+  await phone.see('质量检查');
+  await phone.see('滨江一期');
+  // A new one opens what was chosen last.
+  phone.page = await first.context().newPage();
+  await phone.page.goto(phone.address);
+  await phone.see('滨江二期');
 });
 
 test('a tenant with an enterprise portal needs no project, and a message of another one leads there', async () => {

@@ -35,23 +35,26 @@ const modules = [
 
 test('the home page follows the menu, and the create button the rights', async () => {
   await phone.renew({ menus: portal(...modules) });
+  const lost = '/account/authTargets?scope=1001&moduleCode=Domvale_Integration_Safety';
   await phone.control('faults', [
     // One lost answer hides nothing that the others have brought.
-    { path: '/account/authTargets?scope=1001&moduleCode=Domvale_Integration_Safety', status: 502 },
-    { path: '/account/authTargets', delayMs: 3000 },
+    { path: lost, status: 502 },
+    { path: '/account/authTargets', delayMs: 600_000 },
   ]);
   await enterProject();
   const texts = await phone.page.locator('body').innerText();
   assert.match(texts, /滨江一期\s+测试地产\s+现场管理\s+质量检查\s+安全隐患\s+资料\s+文档中心\s+首页\s+我的/);
   assert.equal((await phone.button('质量检查').boundingBox())?.width, 117);
   assert.equal(await phone.button('新建').count(), 0);
+  await phone.waitForLog(2, lost);
+  await phone.control('faults', []);
   await phone.button('新建').waitFor();
   await phone.shoot('home');
   await phone.button('新建').click();
   await phone.see('质检单');
   await phone.shoot('home-create');
   await phone.button('关闭').click();
-  await phone.text('安全隐患').dblclick();
+  await phone.doubleTap(phone.text('安全隐患'));
   await phone.see('消息中心');
   await phone.button('返回').click();
   await phone.button('新建').waitFor();
@@ -71,7 +74,7 @@ test('the second half of a double tap does nothing, also on a phone that takes i
       { capture: true },
     );
   });
-  await phone.text('质量检查').dblclick();
+  await phone.doubleTap(phone.text('质量检查'));
   await phone.see('质检清单');
   assert.equal(await phone.page.locator('body').getAttribute('title'), '.');
 });
@@ -166,6 +169,37 @@ test('a project that is gone leads to the others', async () => {
   await phone.see('项目列表');
   await phone.tap('滨江二期');
   await phone.see('质量检查');
+  await phone.page.reload();
+  await phone.button('项目菜单').click();
+  await phone.see('最近访问项目');
+  await phone.button('滨江二期').waitFor();
+  assert.equal(await phone.button('滨江一期').count(), 0);
+});
+
+test('whoever loses his only project can hand the phone on', async () => {
+  await signIn(phone, 'viewer');
+  await phone.see('质量检查');
+  // No other trouble takes anybody out of his project.
+  await phone.control('faults', { path: '/app/modules', status: 400, body: { code: 'BUSINESS_EXCEPTION' } });
+  await phone.page.reload();
+  await phone.waitForLog(2, '/app/modules');
+  await phone.tap('质量检查');
+  await phone.button('返回').click();
+  await phone.control('faults', []);
+
+  await askAs(phone, 'owner', 'DELETE', '/pmbasic/projects/1001');
+  await phone.page.reload();
+  await phone.see('请联系管理员分配项目', false);
+  await phone.shoot('home-only-project-gone');
+  await phone.button('退出登录').waitFor();
+  await phone.button('返回').click();
+  await phone.see('选择租户');
+  await phone.button('返回').click();
+  await phone.tap('我的');
+  await phone.button('设置').click();
+  await phone.tap('退出登录');
+  await phone.answer('退出登录');
+  await phone.see('用户登录');
 });
 
 test('a new password holds after signing out', async () => {
@@ -199,6 +233,11 @@ test('a new password holds after signing out', async () => {
 
 test('the second press of the back button leaves the app', async () => {
   await enterProject();
+  // The presses belong together however long the machine takes between them.
+  await phone.page.evaluate(() => {
+    const time = performance.now();
+    performance.now = () => time;
+  });
   await phone.page.goBack();
   await phone.see('再按一次退出');
   assert.ok(phone.page.url().startsWith(phone.address));

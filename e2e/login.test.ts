@@ -59,6 +59,19 @@ test('a policy that has changed is asked about again', async () => {
   await phone.see('请阅读相关协议');
 });
 
+test('a policy whose page names no version any more is agreed to once', async () => {
+  await agree();
+  await phone.control('faults', { path: '/app/config.html', body: {} });
+  await phone.page.reload();
+  await phone.page.getByRole('checkbox', { name: '登录即代表您已同意', checked: false }).waitFor();
+  await agree();
+  const { length } = await phone.log('/app/config.html');
+  await phone.page.reload();
+  await phone.waitForLog(length + 1, '/app/config.html');
+  await signIn('supervisor');
+  await phone.see('选择租户');
+});
+
 test('refusals keep the input, and a double tap sends one request', async () => {
   await agree();
   await signIn('supervisor', 'wrong1');
@@ -76,8 +89,9 @@ test('refusals keep the input, and a double tap sends one request', async () => 
   await signIn('supervisor');
   await phone.see('网络请求失败，请检查您的网络');
   await phone.resumeServer();
-  await phone.control('faults', { path: '/account/token', delayMs: 600 });
-  await phone.text('登 录').dblclick();
+  await phone.control('faults', { path: '/account/token', delayMs: 600_000 });
+  await phone.doubleTap(phone.text('登 录'));
+  await phone.control('faults', []);
   await phone.see('选择租户');
   assert.equal((await phone.log('/account/token')).length, 1);
 });

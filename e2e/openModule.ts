@@ -5,7 +5,10 @@ import { signIn } from './signIn';
 export const startAnew = async (phone: Phone, username: string): Promise<void> => {
   // From a page without the app, which could write its state down once more.
   await phone.page.goto(`${phone.address}/app-files.json`);
-  await phone.page.evaluate(() => localStorage.clear());
+  await phone.page.evaluate(() => {
+    localStorage.clear();
+    sessionStorage.clear();
+  });
   await phone.page.goto(phone.address);
   await signIn(phone, username);
 };

@@ -23,6 +23,31 @@ test('a portal signs its user in by the address', async () => {
   assert.ok(!phone.page.url().includes(token));
 });
 
+test('a form stays open while the portal opens another window for its user, but not for somebody else', async () => {
+  const enter = async (username: string) => {
+    const query = `uid=${username}&timestamp=1700000000&token=${await getToken(username)}`;
+    await phone.page.goto(`${phone.address}/?${query}`);
+  };
+  await enter('supervisor');
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.answer('同意');
+  await phone.tap('质量检查');
+  await phone.button('新建').click();
+  await phone.input('现场情况描述').fill('外墙渗水');
+  const first = phone.page;
+  phone.page = await first.context().newPage();
+  await enter('supervisor');
+  await phone.see('质量检查');
+  phone.page = first;
+  assert.equal(await phone.input('现场情况描述').inputValue(), '外墙渗水');
+  phone.page = await first.context().newPage();
+  await enter('viewer');
+  await phone.see('项目列表');
+  phone.page = first;
+  await phone.input('现场情况描述').waitFor({ state: 'detached' });
+});
+
 test('a token that does not belong to the named user signs nobody in', async () => {
   const token = await getToken();
   await phone.page.goto(`${phone.address}/?uid=owner&timestamp=1700000000&token=${token}`);

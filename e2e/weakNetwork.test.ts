@@ -26,25 +26,34 @@ test('a list that gets no answer ends in a notice, and can be asked for anew', a
   await phone.isGone(RETRY);
 });
 
-test('a form for which nothing gets through can be kept on the phone', async () => {
-  await openModule(phone, 'contractor', TITLE);
-  await phone.tap('剪力墙水平筋间距偏大，局部达到 250 mm。');
-  await phone.see('单据类型：');
-  await phone.button('新建整改单').click();
-  await phone.input('现场情况描述').fill('已加密');
-  await phone.control('faults', { path: '/', body: '<html><body>请先登录</body></html>' });
-  await phone.tap('提交');
-  await phone.see('当前没有网络信号，建议您进入离线模式！');
-  await phone.shoot('silent');
-  await phone.button('离线模式').click();
-  await phone.tap('提交');
-  await phone.see('待同步');
-  await phone.see('已加密');
-});
+for (const [what, fault, title] of [
+  [
+    'nothing gets through',
+    { body: '<html><body>请先登录</body></html>' },
+    '当前没有网络信号，建议您进入离线模式！',
+  ],
+  ['the server is away', { status: 503 }, '服务器暂时无法访问，建议您进入离线模式！'],
+] as const)
+  test(`a form can be kept on the phone while ${what}`, async () => {
+    await openModule(phone, 'contractor', TITLE);
+    await phone.tap('剪力墙水平筋间距偏大，局部达到 250 mm。');
+    await phone.see('单据类型：');
+    await phone.button('新建整改单').click();
+    await phone.input('现场情况描述').fill('已加密');
+    await phone.control('faults', { path: '/', ...fault });
+    await phone.tap('提交');
+    await phone.see(title);
+    await phone.shoot('silent');
+    await phone.button('离线模式').click();
+    await phone.tap('提交');
+    await phone.see('待同步');
+    await phone.see('已加密');
+  });
 
 test('whoever starts the app where nothing gets through is offered what the phone has', async () => {
   await openModule(phone, 'supervisor', TITLE);
   await phone.see('待整改');
+  await phone.waitForInstallation();
   await phone.control('faults', { path: '/', drop: true });
   await phone.page.reload();
   await phone.answer('离线模式');

@@ -1,6 +1,6 @@
 import { CaretLeftIcon } from 'phosphor-react-native/src/icons/CaretLeft';
 import { Component } from 'react';
-import { Keyboard, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
@@ -8,7 +8,7 @@ import { isWriting, oneWrite } from '@/forms/oneWrite';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { clearCookies } from '@/platform/cookies';
-import { AboveKeyboard } from '@/platform/keyboard';
+import { KeyboardScrollView } from '@/platform/keyboard';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { AnimatedTextInput } from './AnimatedTextInput';
 import { PasswordChange } from './changePassword';
@@ -70,9 +70,9 @@ export class ChangePasswordPage extends Component<Props> {
   render() {
     const { oldPassword, newPassword, confirmPassword } = this.state;
     return (
-      <AboveKeyboard style={styles.page}>
+      <View style={styles.page}>
         <LeaveGuard hasInput={false} />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <KeyboardScrollView contentContainerStyle={styles.content}>
           <Pressable role="button" accessibilityLabel="返回" style={styles.back} onPress={this.goBack}>
             <CaretLeftIcon size={24} color={AppTheme.textColor} />
           </Pressable>
@@ -112,8 +112,8 @@ export class ChangePasswordPage extends Component<Props> {
             style={styles.button}
             onClick={this.submit}
           />
-        </ScrollView>
-      </AboveKeyboard>
+        </KeyboardScrollView>
+      </View>
     );
   }
 }

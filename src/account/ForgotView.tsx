@@ -1,11 +1,11 @@
 import { Component } from 'react';
-import { Keyboard, ScrollView, StyleSheet, Text } from 'react-native';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
 import { hardwareBack } from '@/platform/hardwareBack';
-import { AboveKeyboard } from '@/platform/keyboard';
+import { KeyboardScrollView } from '@/platform/keyboard';
 import { BarItems } from '@/ui/bars/BarItems';
 import { ForgotAccountStep } from './ForgotAccountStep';
 import { ForgotCodeStep } from './ForgotCodeStep';
@@ -151,18 +151,14 @@ export class ForgotView extends Component<Props, { username: string; notice: str
 
   render() {
     return (
-      <AboveKeyboard style={styles.page}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
-          contentContainerStyle={styles.content}
-        >
+      <View style={styles.page}>
+        <KeyboardScrollView contentContainerStyle={styles.content}>
           <Text role="status" style={styles.notice}>
             {this.state.notice}
           </Text>
           {this.renderStep()}
-        </ScrollView>
-      </AboveKeyboard>
+        </KeyboardScrollView>
+      </View>
     );
   }
 }

@@ -1,5 +1,5 @@
 import { Component, createRef } from 'react';
-import { Keyboard, Pressable, ScrollView, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, Pressable, StatusBar, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -9,7 +9,7 @@ import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
-import { AboveKeyboard } from '@/platform/keyboard';
+import { KeyboardScrollView } from '@/platform/keyboard';
 import { orientation } from '@/platform/orientation';
 import { FileTask } from '@/services/transfer/FileTask';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -217,14 +217,9 @@ export class LoginView extends Component<Props, State> {
 
   render() {
     return (
-      <AboveKeyboard style={styles.page}>
+      <View style={styles.page}>
         <StatusBar barStyle="dark-content" />
-        <ScrollView
-          bounces={false}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
-          contentContainerStyle={styles.content}
-        >
+        <KeyboardScrollView bounces={false} contentContainerStyle={styles.content}>
           <LoginLogo />
           <Text style={styles.title}>用户登录</Text>
           {this.renderFields()}
@@ -236,8 +231,8 @@ export class LoginView extends Component<Props, State> {
             </Pressable>
           )}
           {features.isShowPrivate() && this.renderConsent()}
-        </ScrollView>
-      </AboveKeyboard>
+        </KeyboardScrollView>
+      </View>
     );
   }
 }

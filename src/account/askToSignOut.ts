@@ -1,4 +1,4 @@
-import { isServerSilent } from '@/core/http';
+import { findServer } from '@/core/http';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -20,9 +20,10 @@ const leave = () => {
 /** The home page sends what waits, and says what was refused. */
 const sendFirst = async () => {
   Toast.loading();
-  const isSilent = await isServerSilent(true);
+  const met = await findServer(true);
   Toast.hide();
-  if (isSilent) return Toast.info('网络不畅，请稍后重试', 2);
+  if (met === 'nobody') return Toast.info('网络不畅，请稍后重试', 2);
+  if (met === 'gateway') return Toast.info('服务器暂时无法访问，请稍后重试', 2);
   if (OfflineStateUtil.toOnLine()) storage.gotoHomePage();
 };
 

@@ -95,9 +95,10 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
   if (!grant.token) return dispatch(refused(userName));
-  // A slow phone needs as long for it as the server for its answer.
+  const entering = enterAccount(dispatch, userName, grant);
+  // A slow phone needs as long for it as the server for its answer, and begins when the question is on its way.
   const remembering = rememberPassword(userName, password);
-  await enterAccount(dispatch, userName, grant);
+  await entering;
   await remembering;
 };
 
@@ -138,7 +139,7 @@ const offerOffline = (dispatch: LoginDispatch, userName: string, password: strin
   const onPress = async () => {
     if (!(await loginOffline(dispatch, userName, password))) dispatch(refused(userName));
   };
-  ActionModal.alertConfirm('当前没有网络', '是否以离线模式登录？', {}, { text: '离线模式', onPress });
+  ActionModal.alertConfirm('当前无法连接服务器', '是否以离线模式登录？', {}, { text: '离线模式', onPress });
 };
 
 /** Ends when the outcome is in the store, or told in a toast. */
@@ -165,9 +166,12 @@ export const loginThird =
   (token: string) =>
   async (dispatch: LoginDispatch): Promise<void> => {
     const userName = SIGN_ON.exec(token)?.[1];
-    if (!userName) return void dispatch(refused('', SIGN_ON_FAILED));
-    dispatch({ type: 'LOGIN_IN_DOING', userName });
-    await enterAccount(dispatch, userName, { token, user: null }, SIGN_ON_FAILED);
+    if (userName) {
+      dispatch({ type: 'LOGIN_IN_DOING', userName });
+      await enterAccount(dispatch, userName, { token, user: null }, SIGN_ON_FAILED);
+    } else dispatch(refused('', SIGN_ON_FAILED));
+    // Whoever was signed in before is so no longer, at any window.
+    if (!storage.isLogin()) storage.logout();
   };
 
 /**

@@ -14,7 +14,8 @@ const PrivateConfigFetcher = {
   },
 };
 
-let currentVersion: PolicyVersion;
+/** Null until the page is read. It may name none. */
+let currentVersion: PolicyVersion | null = null;
 let hasPolicyChanged = false;
 let hasJustAgreed = false;
 
@@ -28,14 +29,14 @@ export const privacyConsent = {
     if (!isGiven) return;
     hasPolicyChanged = false;
     // Only what was agreed to counts as known, or a version merely seen would never be asked about again.
-    if (currentVersion !== undefined) storage.setPrivateVersion(currentVersion);
+    if (currentVersion !== null) storage.setPrivateVersion(currentVersion);
   },
 
   followPolicy: (onAnswer: () => void): Promise<void> =>
     PrivateConfigFetcher.download(version => {
       currentVersion = version;
       // A quick user agrees before the version is known; it is the one that the policy page shows.
-      if (hasJustAgreed && version !== undefined) storage.setPrivateVersion(version);
+      if (hasJustAgreed) storage.setPrivateVersion(version);
       hasPolicyChanged = version !== storage.getPrivateVersion();
       onAnswer();
     }),

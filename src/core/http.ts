@@ -42,6 +42,8 @@ export interface RequestError extends Error {
   needLogin?: boolean;
   /** The server did not answer, or not readably. */
   OffNetWork?: boolean;
+  /** With which somebody else has answered in its place. */
+  status?: number;
   /** The kind of failure, where the server names one. */
   code?: string;
 }
@@ -182,37 +184,45 @@ const toError = async (answer: HttpResponse, otherMessage: string): Promise<Requ
  */
 export const readOwnText = async (response: HttpResponse): Promise<string> => {
   const text = await response.text();
-  if (isPage(text) || ((response.status ?? 0) >= 500 && !isJson(text))) throw new Error(NO_ANSWER);
+  const { status } = response;
+  if (isPage(text) || ((status ?? 0) >= 500 && !isJson(text)))
+    throw Object.assign(new Error(NO_ANSWER), { status });
   return text;
 };
 
 /** Whoever stands before the server says so, in whatever words, while it is away. */
 const AWAY = [502, 503, 504];
 
-/** Nobody has looked at the request: there was no answer, or the server behind the gateway is away. */
-export const isUnanswered = ({ response }: RequestError): boolean =>
-  !response || AWAY.includes(response.status ?? 0);
+/** Whom a request has met: the server, a gateway behind which it is away, or nobody. */
+type Met = 'server' | 'gateway' | 'nobody';
 
-/** Whether the last request got no answer. */
-let isSilent = false;
+const whoFailed = ({ response, status = response?.status }: RequestError): Met => {
+  if (AWAY.includes(status ?? 0)) return 'gateway';
+  return response ? 'server' : 'nobody';
+};
+
+/** Nobody has looked at the request. */
+export const isUnanswered = (error: RequestError): boolean => whoFailed(error) !== 'server';
+
+/** By the last request. */
+let lastMet: Met = 'server';
+const isThere = () => lastMet === 'server';
 
 const readAnswer = async (given: HttpResponse, otherMessage = given.statusText): Promise<Answer> => {
   const response = keepBody(given);
   // An expired sign-in is one, whoever words it.
   const text = response.status === 401 ? '' : await readOwnText(response);
   learnServerFacts(response);
-  isSilent = AWAY.includes(response.status ?? 0);
   if (!isSuccess(response)) throw await toError(response, otherMessage);
+  lastMet = 'server';
   // Servers that have nothing to say send nothing.
   const data = text === '' ? null : parse(text);
   return response.headers.get('x-repeat-key') === 'outdated' ? { data, isOutdated: true } : { data };
 };
 
 const passOn = (error: RequestError, token: string, gotoLogin = true): never => {
-  if (!error.response) {
-    error.OffNetWork = true;
-    isSilent = true;
-  }
+  if (!error.response) error.OffNetWork = true;
+  lastMet = whoFailed(error);
   // A late refusal of the last user's token must not sign out the one who came after.
   if (error.needLogin && gotoLogin && token === storage.getLoginToken()) storage.gotoLogin();
   throw error;
@@ -293,26 +303,27 @@ export const requestJSON = ((path: string, options: RequestOptions = {}) => {
 
 const PROBE_MS = 3000;
 
-const isAnswering = () =>
-  withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).then(
-    () => true,
-    (error: RequestError) => !isUnanswered(error),
-  );
+const probe = () =>
+  withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).then((): Met => 'server', whoFailed);
 
 /**
- * Whether nothing gets through, though the phone may well count as connected. One answer gets lost easily, so the
+ * Whom the app would meet now, though the phone may well count as connected. One answer gets lost easily, so the
  * server is asked once more, and twice after a time in which nobody has asked it.
  */
-export const isServerSilent = async (hasRested = false): Promise<boolean> => {
-  const tries = isSilent ? 1 : 2;
-  isSilent ||= hasRested;
-  for (let count = 0; isSilent && count < tries; count += 1) {
-    const isAnswered = await isAnswering();
-    // An older request may have been given up meanwhile.
-    isSilent &&= !isAnswered;
+export const findServer = async (hasRested = false): Promise<Met> => {
+  const tries = isThere() ? 2 : 1;
+  if (hasRested && isThere()) lastMet = 'nobody';
+  for (let count = 0; !isThere() && count < tries; count += 1) {
+    const met = await probe();
+    // Another request may have been answered meanwhile.
+    if (!isThere()) lastMet = met;
   }
-  return isSilent;
+  return lastMet;
 };
+
+/** Whether no request would be looked at. */
+export const isServerSilent = async (hasRested = false): Promise<boolean> =>
+  (await findServer(hasRested)) !== 'server';
 
 /** Carries no header but the caller's own. */
 export const requestHTML = async (path: string, options: RequestOptions = {}): Promise<HttpResponse> => {

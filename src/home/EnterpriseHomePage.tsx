@@ -1,5 +1,6 @@
 import { Component, type Ref } from 'react';
 import { findPageByKey } from '@/core/findPage';
+import { hasPassed } from '@/core/hasPassed';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
@@ -85,7 +86,7 @@ export class EnterpriseHomePage extends Component<Props, { active: number }> {
   private onChange = (active: number) => {
     storage.currentTab = active;
     this.setState({ active });
-    if (active === 0 && Date.now() - this.lastLoad > RIGHTS_LAST_MS) this.loadRights();
+    if (active === 0 && hasPassed(RIGHTS_LAST_MS, this.lastLoad)) this.loadRights();
   };
 
   private updateHeader() {

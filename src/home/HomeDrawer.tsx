@@ -6,6 +6,7 @@ import { storage } from '@/core/storage';
 import type { ProjectInfo } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { columnSize, useColumnSize } from '@/framework/column';
+import { linesFor } from '@/framework/linesFor';
 import { type OverlayKey, overlay } from '@/framework/overlay';
 import { Icon, type IconName } from '@/ui/icons/icons';
 import { switchProject } from './switchProject';
@@ -35,6 +36,10 @@ const openProjects = () =>
   openPage('ProjectsPage', { tenantId: storage.loadLastTenant(), id: storage.loadTenant() });
 const openTenants = () => openPage('TenantPage', { changeTenant: true });
 
+/** One that is gone stays as long as something waits there: in offline mode it can still be looked at. */
+const isOpen = ({ id }: ProjectInfo) =>
+  !storage.isScopeRefused(id) || storage.getUnsentProjects().includes(String(id));
+
 const RecentProject = ({ item: project }: { item: ProjectInfo }) => {
   const isCurrent = storage.isCurrentProject(project.id);
   return (
@@ -45,7 +50,7 @@ const RecentProject = ({ item: project }: { item: ProjectInfo }) => {
       onPress={() => pick(project)}
     >
       <Icon name="icon_main_drawer_item" size={22} color={isCurrent ? AppTheme.primaryColor : undefined} />
-      <Text numberOfLines={2} style={[styles.name, isCurrent && styles.current]}>
+      <Text numberOfLines={linesFor(2)} style={[styles.name, isCurrent && styles.current]}>
         {project.name}
       </Text>
     </Pressable>
@@ -71,7 +76,7 @@ const DrawerPanel = () => {
         <Text style={styles.titleText}>最近访问项目</Text>
       </View>
       <FlatList
-        data={storage.getProjectRecentList() ?? []}
+        data={storage.getProjectRecentList()?.filter(isOpen)}
         keyExtractor={({ id }) => String(id)}
         renderItem={RecentProject}
       />

@@ -14,7 +14,6 @@ import {
   getMenuInfoById,
   getModuleAuthTargets,
   isAuthorityFresh,
-  isAuthorityRefused,
   listWithReferred,
   loadAuthoritys,
 } from '@/services/rights';
@@ -112,10 +111,12 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     if (!OfflineStateUtil.isOnLine()) return false;
     if (!isMissing && isAuthorityFresh(project)) return true;
     if (isMissing) this.setState({ isLoading: true });
+    // Whoever comes back to it from the others could go on in none of them, and can still sign out here.
+    const isBack = storage.isScopeRefused(project) && this.props.route.params?.activeIndex !== undefined;
     const isLoaded = await loadAuthoritys(project, storage.loadLastTenant());
     if (this.isGone) return true;
     this.setState({ isLoading: false });
-    if (isAuthorityRefused(project)) return this.leaveProject();
+    if (!isBack && storage.isScopeRefused(project)) return this.leaveProject();
     await this.askForRights();
     this.renewLists();
     return isLoaded;

@@ -4,6 +4,7 @@ import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { LoadingView } from '@/ui/states/LoadingView';
 import { HeadButton } from './HeadButton';
@@ -42,12 +43,12 @@ export class MainPage extends Component<Props> {
           style={styles.project}
           onPress={this.openProjects}
         >
-          <Text numberOfLines={2} style={styles.projectName}>
+          <Text numberOfLines={linesFor(2)} style={styles.projectName}>
             {storage.loadCurrentProjectName()}
           </Text>
         </Pressable>
         {hasTenants && (
-          <Text numberOfLines={2} style={styles.tenantName}>
+          <Text numberOfLines={linesFor(2)} style={styles.tenantName}>
             {storage.currentTenant().tenantName}
           </Text>
         )}

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { AppState, StyleSheet, Text } from 'react-native';
+import { hasPassed } from '@/core/hasPassed';
 import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
 import { AppTheme } from '@/framework/AppTheme';
@@ -46,7 +47,7 @@ export class NodeCountView extends Component<Props, { count?: number }> {
 
   /** When the page comes to the front, a number that is old or missing is asked for again. */
   private renew = () => {
-    if (Date.now() - this.countedAt > COUNT_LASTS_MS) this.load();
+    if (hasPassed(COUNT_LASTS_MS, this.countedAt)) this.load();
   };
 
   /** Without an answer the number that is known stays. */

@@ -20,6 +20,6 @@ export const switchProject = async (project: ProjectInfo): Promise<void> => {
   // With the tenant: another window of the browser may have chosen one since.
   saveProjectChoice(tenant, project);
   storage.gotoHomePage();
-  if (OfflineStateUtil.isOnLine()) registerForPush();
-  else deviceEvents.emit('mainRefresh', {});
+  registerForPush();
+  if (!OfflineStateUtil.isOnLine()) deviceEvents.emit('mainRefresh', {});
 };

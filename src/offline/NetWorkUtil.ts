@@ -1,6 +1,8 @@
-import { isServerSilent } from '@/core/http';
+import { hasPassed } from '@/core/hasPassed';
+import { findServer } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import { holdsInput } from '@/core/openInput';
+import { Retry } from '@/core/Retry';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
@@ -9,6 +11,7 @@ import { OfflineStateUtil } from './OfflineStateUtil';
 
 const SETTLE_MS = 1500;
 const LOOK_AGAIN_MS = 30_000;
+const LONGEST_LOOK_MS = 60_000;
 /** So much later an offer that was closed in a hurry is worth a second look. */
 const ASK_AGAIN_MS = 4 * 60 * 60_000;
 
@@ -16,8 +19,8 @@ const ASK_AGAIN_MS = 4 * 60 * 60_000;
 export interface ModeOverlay {
   /** Lets it show once more. */
   setShow(): void;
-  /** Over a form that has just failed to be sent, its user goes on there. */
-  show(isOverForm?: boolean): void;
+  /** Over a form that has just failed to be sent, its user goes on there. The title says what is so. */
+  show(isOverForm?: boolean, title?: string): void;
   hide(): void;
   /** Hides it until it fits again. */
   takeBack(): void;
@@ -29,14 +32,17 @@ let overlays: Record<Offer, ModeOverlay> | null = null;
 let stopListening: (() => void) | null = null;
 
 const looks = new Latest();
-let nextLook: ReturnType<typeof setTimeout> | undefined;
+/** The phone tells of no change on a line that it takes for a good one. */
+const nextLook = new Retry(() => NetWorkUtil.showOverlay(), LOOK_AGAIN_MS, LONGEST_LOOK_MS);
 /** What a look was for that a newer one has overtaken. */
 let isRefreshDue = false;
 let formInNeed: string | null = null;
 let armedAt = 0;
 
-/** On a dead line the phone counts as connected, and nothing gets through. */
-type Line = 'good' | 'dead' | 'none';
+/** On a dead line the phone counts as connected, and nothing gets through; on an idle one the server is away. */
+type Line = 'good' | 'idle' | 'dead' | 'none';
+const LINES = { server: 'good', gateway: 'idle', nobody: 'dead' } as const;
+const SERVER_AWAY = '服务器暂时无法访问，建议您进入离线模式！';
 /** At the start nobody has asked the server yet. */
 let lastLine: Line = 'none';
 
@@ -44,11 +50,13 @@ const findLine = async (isOnLine: boolean): Promise<Line> => {
   const { isConnected } = await network.fetch();
   if (!isConnected) return 'none';
   // In offline mode nothing else asks the server, and without a signal nothing could.
-  return (await isServerSilent(!isOnLine || lastLine === 'none')) ? 'dead' : 'good';
+  return LINES[await findServer(!isOnLine || lastLine === 'none')];
 };
 
 const findOffer = (line: Line): Offer | null => {
-  if (OfflineStateUtil.isOnLine()) return line === 'good' ? null : 'toOffline';
+  // Whoever only reads waits for a server that is away. A form has to be saved.
+  const isInNeed = line !== 'idle' || formInNeed === storage.currentRouteName;
+  if (OfflineStateUtil.isOnLine()) return line !== 'good' && isInNeed ? 'toOffline' : null;
   // What a form holds has to be saved or given up before the way back.
   return line === 'good' && !holdsInput() ? 'toOnline' : null;
 };
@@ -92,7 +100,7 @@ export class NetWorkUtil {
 
   /** To be told when the user comes back to the app, which can run for weeks and sleeps in between. */
   static comeBack(): void {
-    if (Date.now() - armedAt > ASK_AGAIN_MS) NetWorkUtil.setShow();
+    if (hasPassed(ASK_AGAIN_MS, armedAt)) NetWorkUtil.setShow();
     NetWorkUtil.showOverlay(false);
   }
 
@@ -103,7 +111,6 @@ export class NetWorkUtil {
   static async showOverlay(refresh = true): Promise<void> {
     if (platform.os === 'web') return;
     isRefreshDue ||= refresh;
-    clearTimeout(nextLook);
     const isNewest = looks.begin();
     const isOnLine = OfflineStateUtil.isOnLine();
     // Whoever has just gone offline isn't asked to come back, however late the answer is.
@@ -111,21 +118,24 @@ export class NetWorkUtil {
     const line = await findLine(isOnLine);
     if (!isNewest()) return;
     if (isOnLine !== OfflineStateUtil.isOnLine()) return NetWorkUtil.showOverlay(false);
+    const staysIdle = line === 'idle' && lastLine === 'idle';
     lastLine = line;
-    // The phone tells of no change on a line that it takes for a good one.
-    if (line === 'dead') nextLook = setTimeout(NetWorkUtil.showOverlay, LOOK_AGAIN_MS);
+    if (line === 'dead' || line === 'idle') nextLook.later();
+    else nextLook.stop();
     const offer = findOffer(line);
-    if (offer === 'toOffline') NetWorkUtil.offerOffline();
+    if (offer === 'toOffline') NetWorkUtil.offerOffline(line);
     else if (offer && !isPutOff) overlays?.toOnline.show();
-    else if (isOnLine) NetWorkUtil.goOn();
+    // What was offered to a form then still holds.
+    else if (isOnLine && !staysIdle) NetWorkUtil.goOn();
     else if (!offer) overlays?.toOnline.takeBack();
     formInNeed = null;
     isRefreshDue = false;
   }
 
-  private static offerOffline(): void {
+  private static offerOffline(line: Line): void {
     if (formInNeed !== null) overlays?.toOffline.setShow();
-    overlays?.toOffline.show(formInNeed === storage.currentRouteName);
+    const title = line === 'idle' ? SERVER_AWAY : undefined;
+    overlays?.toOffline.show(formInNeed === storage.currentRouteName, title);
   }
 
   private static goOn(): void {

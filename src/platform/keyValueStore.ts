@@ -3,6 +3,9 @@ export interface KeyValueStore {
   set(key: string, text: string): Promise<void>;
   /** What another window of the browser has written since this one last read or wrote it. */
   readOthers?(key: string): string | null;
+  /** What no other window reads. It goes with this one. */
+  getOwn?(key: string): string | null;
+  setOwn?(key: string, text: string): void;
   /** Tells when another window has written; the answer ends that. */
   onOthers?(key: string, listener: () => void): () => void;
 }
@@ -23,6 +26,8 @@ export const keyValueStore: KeyValueStore = {
     const text = localStorage.getItem(key);
     return text === known.get(key) ? null : text;
   },
+  getOwn: key => sessionStorage.getItem(key),
+  setOwn: (key, text) => sessionStorage.setItem(key, text),
   onOthers(key, listener) {
     const tell = (event: StorageEvent) => event.key === key && listener();
     window.addEventListener('storage', tell);

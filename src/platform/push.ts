@@ -25,7 +25,8 @@ const connect = (token: string, pause = RECONNECT_MS) => {
 };
 
 const makeToken = () => {
-  const token = crypto.randomUUID();
+  // Unlike `randomUUID`, it also works without HTTPS.
+  const token = crypto.getRandomValues(new Uint32Array(4)).join('-');
   localStorage.setItem(TOKEN_KEY, token);
   return token;
 };

@@ -55,6 +55,9 @@ it('registers the phone again only when asked to or after a failure', async () =
   await notificationsDevices();
   await server.control('faults', { path: '/notification', status: 500, times: 1 });
   await expect(notificationsDevices()).rejects.toThrow();
+  storage.setOfflineState(false);
+  await notificationsDevices();
+  storage.setOfflineState(true);
   await notificationsDevices(true);
   expect((await requests('/notification')).map(({ status }: { status: number }) => status)).toEqual([
     500, 200, 200, 500, 200,

@@ -51,6 +51,7 @@ export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): voi
 
 /** Tells the server where to send this user's messages. */
 export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
+  if (!OfflineStateUtil.isOnLine()) return;
   const token = await push.getDeviceToken();
   if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
   // Somebody else may have used the phone since: without an answer the next start tries again.

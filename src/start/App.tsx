@@ -4,7 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { hasInitialPassword } from '@/account/hasInitialPassword';
 import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { forgetLeftPhotos } from '@/core/formPhotos';
-import { isPhotoMissed, loadKeptInputs } from '@/core/keptInputs';
+import { keepOnDisk, loadKeptInputs } from '@/core/keptInputs';
+import { isPhotoMissed } from '@/core/lostPhotos';
 import { loadStorageData, storage } from '@/core/storage';
 import { untilWritten } from '@/forms/oneWrite';
 import { Column } from '@/framework/column';
@@ -44,6 +45,13 @@ const readTokens = async () => {
   await storage.loadSecrets();
 };
 
+/** The browser's other windows are closed: from here on this one keeps what is in forms, beside what they have left. */
+const takeOver = async () => {
+  await loadStorageData();
+  loadKeptInputs();
+  keepOnDisk();
+};
+
 /** Shows a sign of life until the stored state is there, then the app. */
 export class App extends Component<object, { hasLoad: boolean }> {
   state = { hasLoad: false };
@@ -62,7 +70,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
       await loadStorageData();
       await readTokens();
       storage.updateStorage();
-      if (await page.isFirstWindow()) {
+      if (await page.isFirstWindow(takeOver)) {
         loadKeptInputs();
         forgetLeftPhotos(storage.storageData).catch(() => undefined);
       }

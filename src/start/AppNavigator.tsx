@@ -8,6 +8,8 @@ import { Component } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { hasInitialPassword } from '@/account/hasInitialPassword';
 import { endInterval } from '@/core/callOnceInInterval';
+import { DateUtil } from '@/core/DateUtil';
+import { hasPassed } from '@/core/hasPassed';
 import { describeEndedForm, keepOnDisk } from '@/core/keptInputs';
 import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
@@ -106,13 +108,13 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
 
   private onAppState = (state: AppStateStatus) => {
     if (state !== 'active') return keepOnDisk();
-    this.isStale ||= Date.now() - this.renewedAt > FRESH_MS;
+    this.isStale ||= hasPassed(FRESH_MS, this.renewedAt);
     this.renew();
   };
 
-  /** What is below a form waits until that is closed. */
+  /** What is below a form waits until that is closed, or until the next morning: the form can show today's date. */
   private renew() {
-    if (!this.isStale || openInput.findInFront()) return;
+    if (!this.isStale || (openInput.findInFront() && DateUtil.isToday(this.renewedAt))) return;
     this.isStale = false;
     this.renewedAt = Date.now();
     store.dispatch(updateData());

@@ -1,10 +1,27 @@
 import type { MembershipId, TenantEntry, TenantId, UserInfo } from '@/core/types';
 import { BaseStorage } from './BaseStorage';
 
+/** So long another window may take to hear of a change. */
+const ECHO_MS = 3000;
+
+/** The choice of a tenant, and of the portal or a project in it. */
+const CHOICE = [
+  'currentTenant',
+  'lastTenant',
+  'currentTenantInfo',
+  'partalType',
+  'currentProject',
+  'currentProjectName',
+];
+
 /** Who is signed in. Most keys belong to an account and carry its id. */
 export class AccountStorage extends BaseStorage {
   protected isSecret(key: string): boolean {
     return key === 'loginToken' || key.startsWith('offlineToken');
+  }
+
+  protected isOfWindow(key: string): boolean {
+    return CHOICE.some(name => key === name + this.user);
   }
 
   /** The part of a key that belongs to the account. */
@@ -21,19 +38,41 @@ export class AccountStorage extends BaseStorage {
   getLoginToken = (): string => this.loadItem('loginToken', '');
   isLogin = (): boolean => this.getLoginToken() !== '';
 
+  /** The sign-in that was given up here last, and when. */
+  private given = { token: '', at: Number.NEGATIVE_INFINITY };
+
   /** Changing the account switches every key of the account at once. */
   saveLoginToken(token: string, userId: string | number = '0'): void {
+    const before = this.getLoginToken();
+    if (before && before !== token) this.given = { token: before, at: performance.now() };
+    this.isReserved = false;
     this.setItem('guide', '1');
     this.setItem('userId', userId);
     this.setItem('loginToken', token);
   }
 
+  private isReserved = false;
+
+  /**
+   * Signs out here alone, since a portal is about to sign somebody in: at another window a form may be open, which
+   * only another user closes.
+   */
+  reserve(): void {
+    this.leavePortal();
+    Object.assign(this.storageData, { userId: '0', loginToken: '' });
+    this.isReserved = true;
+  }
+
   /** Tells when somebody else has signed in, or the user out, in another window of the browser. */
   followSignIn(onChange: () => void): () => void {
     return this.followOthers(({ userId = '0', loginToken }) => {
-      if (String(userId) !== String(this.getUserId())) onChange();
+      if (this.isReserved) return;
       // The same user has signed in once more.
-      else this.storageData.loginToken = loginToken;
+      if (String(userId) === String(this.getUserId())) this.storageData.loginToken = loginToken;
+      // The other window has written at the same moment, and had not heard of the change yet.
+      else if (loginToken === this.given.token && performance.now() - this.given.at < ECHO_MS)
+        this.saveLoginToken(this.getLoginToken(), this.getUserId());
+      else onChange();
     });
   }
 
@@ -126,14 +165,17 @@ export class AccountStorage extends BaseStorage {
     this.setItem(`currentTenantInfoRefresh${this.user}`, String(text));
   loadTenantInfoRefresh = (): string => this.loadItem(`currentTenantInfoRefresh${this.user}`, '0');
 
+  private leavePortal(): void {
+    if (!this.isEnterprisePortal()) return;
+    this.saveTenant('0');
+    this.saveLastTenant('0');
+    this.saveTenantInfo(JSON.stringify({ value: {} }));
+    this.savePortalType('');
+  }
+
   /** The account's tenant, project and rights stay and apply again at its next sign-in. */
   logout(): void {
-    if (this.isEnterprisePortal()) {
-      this.saveTenant('0');
-      this.saveLastTenant('0');
-      this.saveTenantInfo(JSON.stringify({ value: {} }));
-      this.savePortalType('');
-    }
+    this.leavePortal();
     this.saveLoginToken('', '0');
   }
 

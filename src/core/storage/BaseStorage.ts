@@ -31,6 +31,11 @@ export class BaseStorage {
     return false;
   }
 
+  /** Each window of a browser keeps its own values of them, also when it is loaded anew. */
+  protected isOfWindow(_key: string): boolean {
+    return false;
+  }
+
   private home(key: string): StoredDocument {
     if (!secretStore || !this.isSecret(key)) {
       this.changes.set(key, null);
@@ -120,10 +125,8 @@ export class BaseStorage {
   }
 
   protected followOthers(listener: (document: StoredDocument) => void): () => void {
-    const tell = () => {
-      const document = this.readOthers();
-      if (document) listener(document);
-    };
+    // This window may have written since, and what the other one had written along with its own.
+    const tell = () => listener(this.readOthers() ?? this.stored);
     return keyValueStore.onOthers?.(ENTRY_KEY, tell) ?? (() => undefined);
   }
 
@@ -139,6 +142,8 @@ export class BaseStorage {
     }
     try {
       await keyValueStore.set(ENTRY_KEY, JSON.stringify(document));
+      const own = Object.entries(this.storageData).filter(([key]) => this.isOfWindow(key));
+      keyValueStore.setOwn?.(ENTRY_KEY, JSON.stringify(Object.fromEntries(own)));
       this.stored = document;
     } catch (error) {
       for (const key of changes.keys()) this.changes.set(key, null);
@@ -169,8 +174,8 @@ export class BaseStorage {
     const document: StoredDocument = text ? JSON.parse(text) : {};
     if (typeof document !== 'object' || document === null || Array.isArray(document))
       throw new Error('Not a document');
-    this.storageData = document;
-    this.stored = { ...document };
+    this.storageData = { ...document, ...JSON.parse(keyValueStore.getOwn?.(ENTRY_KEY) ?? '{}') };
+    this.stored = document;
     this.secrets = {};
     this.areSecretsRead = !secretStore;
     await this.loadSecrets();

@@ -109,7 +109,7 @@ export class ModeStorage extends ProjectStorage {
 
   setPrivateDisabled = (flag: boolean) => this.setItem('__KEY_PRIVATE_STATUS', flag);
   isPrivateDisabled = (): boolean | undefined => this.getItem('__KEY_PRIVATE_STATUS');
-  setPrivateVersion = (version: string | number) => this.setItem('__KEY_PRIVATE_VERSION', version);
+  setPrivateVersion = (version?: string | number) => this.setItem('__KEY_PRIVATE_VERSION', version);
   getPrivateVersion = (): string | number | undefined => this.getItem('__KEY_PRIVATE_VERSION');
 
   private searchKey = (type: string) => `searchHistory-${this.loadProject()}-${type}-${this.user}`;

@@ -105,6 +105,15 @@ export class ProjectStorage extends AccountStorage {
   getProjectRecentList = (): ProjectInfo[] | undefined =>
     this.getItem(this.projectListKey('ProjectRecentList'));
 
+  private refusedKey = (tenantId: TenantId) => `refusedScopes${this.user}${tenantId}`;
+  /** Whether the user has no part in a project, or in the portal, as the server has said the last time. */
+  isScopeRefused = (scope: Id, tenantId: TenantId = this.loadLastTenant()): boolean =>
+    !!this.getItem(this.refusedKey(tenantId))?.[String(scope)];
+  setScopeRefused(scope: Id, tenantId: TenantId, isRefused: boolean): void {
+    if (this.isScopeRefused(scope, tenantId) !== isRefused)
+      this.setPart(this.refusedKey(tenantId), String(scope), isRefused || undefined);
+  }
+
   saveServerConfig = (config: ServerConfig, tenantId: TenantId) =>
     this.setItem(`serverConfigData${tenantId}${this.user}`, JSON.stringify(config));
   loadServerConfig = (tenantId: TenantId): ServerConfig =>

@@ -51,6 +51,69 @@ it('changes nothing that another window of the browser has written, such as a si
   expect(await written()).toEqual({ ...others, draft: 'roof', a: 1 });
 });
 
+describe('beside another window of the browser', () => {
+  /** What lies on the disk, and was not written here. */
+  let others: object | null = null;
+  let tell: () => void = () => undefined;
+  const onChange = jest.fn();
+
+  const hear = async (document: object | null) => {
+    others = document;
+    tell();
+    return written();
+  };
+
+  beforeEach(async () => {
+    keyValueStore.readOthers = () => JSON.stringify(others);
+    keyValueStore.onOthers = (_, listener) => {
+      tell = listener;
+      return () => undefined;
+    };
+    others = null;
+    storage.saveLoginToken('T', 7);
+    await written();
+    storage.followSignIn(onChange);
+    onChange.mockClear();
+  });
+
+  afterEach(() => {
+    delete keyValueStore.readOthers;
+    delete keyValueStore.onOthers;
+  });
+
+  it('hears of a sign-out that it has written along with its own', async () => {
+    others = { userId: '0', loginToken: '' };
+    storage.setItem('draft', 'wall');
+    await written();
+    await hear(null);
+    expect(onChange).toHaveBeenCalledTimes(1);
+  });
+
+  it('signs out once more when the other one has written the old sign-in at the same moment', async () => {
+    storage.logout();
+    await written();
+    expect(await hear({ userId: '7', loginToken: 'T', draft: 'wall' })).toMatchObject({
+      userId: '0',
+      loginToken: '',
+      draft: 'wall',
+    });
+    expect(onChange).not.toHaveBeenCalled();
+    await hear({ userId: '7', loginToken: 'U' });
+    expect(onChange).toHaveBeenCalledTimes(1);
+  });
+
+  it('leaves the user there signed in until a portal has signed somebody in here', async () => {
+    storage.reserve();
+    storage.setItem('a', 1);
+    expect(storage.isLogin()).toBe(false);
+    expect(await written()).toMatchObject({ userId: 7, loginToken: 'T' });
+    await hear({ userId: '7', loginToken: 'T', draft: 'wall' });
+    expect(onChange).not.toHaveBeenCalled();
+    storage.saveLoginToken('U', 8);
+    expect(await written()).toMatchObject({ userId: 8, loginToken: 'U', draft: 'wall' });
+  });
+});
+
 it('keeps the rights that another window of the browser has loaded in its project', async () => {
   storage.setActionRights('X', ['BrowseAll'], true, 1001);
   await written();

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { ScrollView, StyleSheet, TextInput } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 import { type Feedback, feedbacks } from '@/api/account';
 import type { Navigation } from '@/core/Navigation';
 import { KeptForm } from '@/forms/KeptForm';
@@ -7,8 +7,7 @@ import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
 import { oneWrite } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
-import { AboveKeyboard } from '@/platform/keyboard';
-import { platform } from '@/platform/platform';
+import { KeyboardScrollView } from '@/platform/keyboard';
 import { OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { requireNetwork } from '@/services/requireNetwork';
 import { BarItems } from '@/ui/bars/BarItems';
@@ -78,15 +77,12 @@ export class FeedbackPage extends Component<Props, Feedback> {
 
   render() {
     return (
-      <AboveKeyboard style={styles.page}>
+      <View style={styles.page}>
         <LeaveGuard
           hasInput={Object.values(this.state).some(Boolean)}
           keep={() => this.kept.keepState(this.state)}
         />
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode={platform.os === 'ios' ? 'on-drag' : 'none'}
-        >
+        <KeyboardScrollView>
           <KLVListRow>
             {this.renderLine('姓名：', 'name')}
             {this.renderLine('邮箱：', 'email')}
@@ -101,8 +97,8 @@ export class FeedbackPage extends Component<Props, Feedback> {
               onChangeText={this.change('content')}
             />
           </KLVListRow>
-        </ScrollView>
-      </AboveKeyboard>
+        </KeyboardScrollView>
+      </View>
     );
   }
 }

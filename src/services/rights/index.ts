@@ -1,7 +1,7 @@
 export * from './billRights';
 export { getModuleAuthTargets, getOwnAuthTargets } from './getModuleAuthTargets';
 export { isScopeOf } from './keptRights';
-export { isAuthorityFresh, isAuthorityRefused, loadAuthoritys } from './loadAuthoritys';
+export { isAuthorityFresh, loadAuthoritys } from './loadAuthoritys';
 export * from './moduleRights';
 export * from './projectRights';
 export * from './rightCodes';

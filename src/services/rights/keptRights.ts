@@ -1,5 +1,5 @@
 import type { AuthTarget } from '@/api/account';
-import { isRefusal, type RequestError } from '@/core/http';
+import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Id, RightSet, TenantId } from '@/core/types';
 import { getModuleInfoByCode, listModuleCodes, loadMap } from './storedMenus';
@@ -20,9 +20,8 @@ const loadNamed = (scope: Id): Named => {
   return Object.fromEntries(asked.map(code => [code, targets]));
 };
 
-/** Whether the server has said no. While a part of it is away, its gateway knows none of the addresses. */
-export const isDenial = (error: unknown): boolean =>
-  isRefusal(error) && (error as RequestError).response?.status !== 404;
+/** Whether the server has said no. Whatever else it answers speaks of the moment. */
+export const isDenial = (error: unknown): boolean => (error as RequestError).response?.status === 403;
 
 /** Whether what is stored of a scope is that tenant's: they all share the scope of the enterprise portal. */
 export const isScopeOf = (tenantId: TenantId, scope: Id): boolean =>

@@ -1,5 +1,6 @@
 import { getModuleAvailableModules } from '@/api/account';
 import { type BasisConfig, getBasisConfig, getBasisModules, getBasisPortalsMenus } from '@/api/basisConfig';
+import { hasPassed } from '@/core/hasPassed';
 import { storage } from '@/core/storage';
 import type { AppModuleInfo, MenuNode, TenantId } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL, docTypeToBaseUrl } from '@/framework/constants';
@@ -31,18 +32,32 @@ const loadModules = async (codes: string[], tenantId: TenantId) => {
 
 const byId = (menus: MenuNode[]) => Object.fromEntries(menus.map(menu => [menu.id, menu]));
 
+/** Only this answer tells that the user has no part in the scope any more. */
+const loadModuleCodes = async (scope: string, tenantId: TenantId, isCurrent: () => boolean) => {
+  const note = (isRefused: boolean) => isCurrent() && storage.setScopeRefused(scope, tenantId, isRefused);
+  try {
+    const { data } = await getModuleAvailableModules(scope, tenantId);
+    note(false);
+    return data?.moduleCodes;
+  } catch (error) {
+    note(isDenial(error));
+    throw error;
+  }
+};
+
 const loadScope = async (scope: string, tenantId: TenantId) => {
   const isCurrent = followScope(scope, true);
   const portalType = scope === storage.enterprise ? 'enterprise' : 'project';
-  const [config, portalMenus, { data }] = await Promise.all([
-    loadServerConfig(tenantId),
-    getBasisPortalsMenus(tenantId, portalType),
-    getModuleAvailableModules(scope, tenantId),
-  ]);
+  const others = Promise.all([loadServerConfig(tenantId), getBasisPortalsMenus(tenantId, portalType)]);
+  const codes = loadModuleCodes(scope, tenantId, isCurrent);
+  // Whoever is told that the load has failed asks whether the scope was refused.
+  await Promise.allSettled([others, codes]);
+  const [config, portalMenus] = await others;
+  const availableCodes = await codes;
   if (isCurrent()) storage.saveServerConfig(config, tenantId);
   const list = portalMenus.data ?? [];
-  if (!data?.moduleCodes) throw new Error('The server named no modules');
-  const { menus, onlineOnlyMenus, moduleCodes } = evaluateMenus(list, data.moduleCodes);
+  if (!availableCodes) throw new Error('The server named no modules');
+  const { menus, onlineOnlyMenus, moduleCodes } = evaluateMenus(list, availableCodes);
   const modules = await loadModules(moduleCodes, tenantId);
   if (!isCurrent()) return;
   storage.setAppMenus(byId(list), portalType);
@@ -50,7 +65,7 @@ const loadScope = async (scope: string, tenantId: TenantId) => {
   const hasPortal = portalType === 'project' || list.length > 0 || storage.isCurrentTenant(tenantId);
   if (!hasPortal) return;
   storage.setActionRightsAll(scope, {
-    ...listKeptRights(scope, tenantId, data.moduleCodes),
+    ...listKeptRights(scope, tenantId, availableCodes),
     availableMenus: [menus],
     availableModules: [modules],
     onlineOnlyMenus: [onlineOnlyMenus],
@@ -63,13 +78,7 @@ const keyOf = (scope: string | number, tenantId: TenantId) => `${storage.getUser
 
 /** Whether what is stored of the scope can be taken for what the server would answer. */
 export const isAuthorityFresh = (scope: string | number): boolean =>
-  Date.now() - (loadedAt.get(keyOf(scope, storage.loadLastTenant())) ?? 0) < FRESH_MS;
-
-const refused = new Set<string>();
-
-/** Whether the user has no part in the scope any more. */
-export const isAuthorityRefused = (scope: string | number): boolean =>
-  refused.has(keyOf(scope, storage.loadLastTenant()));
+  !hasPassed(FRESH_MS, loadedAt.get(keyOf(scope, storage.loadLastTenant())) ?? 0);
 
 /**
  * Loads the menus and modules of a project or of the "enterprise" portal. Answers false when that failed;
@@ -83,10 +92,8 @@ export const loadAuthoritys = async (scope: string | number, tenantId: TenantId 
   try {
     await loadScope(String(scope), owner);
     loadedAt.set(key, Date.now());
-    refused.delete(key);
     return true;
-  } catch (error) {
-    if (isDenial(error)) refused.add(key);
+  } catch {
     return false;
   }
 };

@@ -53,11 +53,13 @@ it('asks for the rights of a module once for each load of the scope', async () =
 const CHECK = 'Domvale_Integration_Quality_Check';
 const AUTH_TARGETS = '/account/authTargets';
 const LOST = { path: AUTH_TARGETS, drop: true };
+const BUSY = { status: 400, body: { code: 'BUSINESS_EXCEPTION', message: '系统繁忙' } };
 const ONLY_LOOK = [{ authTargetCode: CHECK, actionRights: ['BrowseAll'] }];
 
 it.each([
   ['the answer gets lost', LOST, [true, true]],
   ['the server fails', { path: AUTH_TARGETS, status: 500 }, [true, true]],
+  ['the server is busy', { path: AUTH_TARGETS, ...BUSY }, [true, true]],
   [
     'a part of the server is away, and its gateway knows no address',
     { path: AUTH_TARGETS, status: 404 },
@@ -160,6 +162,45 @@ it.each([
   await server.control('faults', { path, status: 500 });
   expect(await rights.loadAuthoritys(FIRST)).toBe(false);
   expect([rights.isQualityShow(), rights.isQualityCreate()]).toEqual([true, true]);
+});
+
+const MODULES = '/account/modules';
+const NO = { status: 403, body: { message: '您没有该项目的权限' } };
+
+it.each([
+  ['no to its modules', [{ path: MODULES, ...NO }], true],
+  [
+    'no to them, and is away for the rest',
+    [
+      { path: MODULES, delayMs: 200, ...NO },
+      { path: '/app', status: 503 },
+    ],
+    true,
+  ],
+  ['no to its menus', [{ path: '/app/portals/menus', ...NO }], false],
+  ['no to the names of its modules', [{ path: '/app/modules', ...NO }], false],
+  ['that it is busy', [{ path: MODULES, ...BUSY }], false],
+  ['that it knows no such address', [{ path: MODULES, status: 404 }], false],
+  ['an error of its own', [{ path: MODULES, status: 500 }], false],
+  ['nothing, but a proxy says no', [{ path: MODULES, status: 403, body: '<html>Forbidden</html>' }], false],
+  ['nothing', [{ path: MODULES, drop: true }], false],
+])('takes a project for refused when the server says %s: %j', async (_, faults, expected) => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await server.control('faults', faults);
+  expect([await rights.loadAuthoritys(FIRST), storage.isScopeRefused(FIRST)]).toEqual([false, expected]);
+  expect(storage.isScopeRefused(SECOND)).toBe(false);
+  await server.control('faults', []);
+  expect([await rights.loadAuthoritys(FIRST), storage.isScopeRefused(FIRST)]).toEqual([true, false]);
+});
+
+it('refuses a project only to whom the server has refused it', async () => {
+  await server.enter('supervisor');
+  await server.control('faults', { path: MODULES, delayMs: 200, ...NO });
+  const running = rights.loadAuthoritys(FIRST);
+  await server.enter('viewer');
+  await running;
+  expect(storage.isScopeRefused(FIRST)).toBe(false);
 });
 
 it('loads a tenant without an enterprise portal, asking for no modules', async () => {

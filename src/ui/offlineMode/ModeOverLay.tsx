@@ -44,16 +44,18 @@ export class ModeOverLay {
 
   private lookLater = () => void setTimeout(() => NetWorkUtil.showOverlay(false), MUTE_MS);
 
-  show = (isOverForm = false) => {
+  show = (isOverForm = false, title = this.rules.title) => {
     const { canShow = () => true, ...suggestion } = this.rules;
     if (!this.isShow() || !canShow()) return;
-    this.hide();
-    this.isOverForm = isOverForm;
+    this.hideShow();
+    // A finger may be on its way to the open one.
+    const isOpen = overlay.isShown(this.view);
+    this.isOverForm = isOverForm || (isOpen && this.isOverForm);
+    if (isOpen) return;
     this.view = overlay.show(
-      <ModeSuggestionView suggestion={suggestion} onAccept={this.accept} onClose={this.hide} />,
+      <ModeSuggestionView suggestion={{ ...suggestion, title }} onAccept={this.accept} onClose={this.hide} />,
       { place: 'bottom', onClosed: this.onClosed },
     );
-    this.hideShow();
   };
 
   hide = () => {

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme, readable } from '@/framework/AppTheme';
 import { ButtonView } from '../buttons/ButtonView';
 import { Icon, type IconName } from '../icons/icons';
@@ -41,10 +41,12 @@ interface Props {
 export const ModeSuggestionView = ({ suggestion, onAccept, onClose }: Props) => (
   <View style={styles.place}>
     <View style={styles.card}>
-      <Icon name={suggestion.image} size={72} />
-      <Text style={styles.title}>{suggestion.title}</Text>
-      <Text style={styles.text}>{suggestion.text}</Text>
-      <Warning findWarning={suggestion.findWarning} />
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.content} alwaysBounceVertical={false}>
+        <Icon name={suggestion.image} size={72} />
+        <Text style={styles.title}>{suggestion.title}</Text>
+        <Text style={styles.text}>{suggestion.text}</Text>
+        <Warning findWarning={suggestion.findWarning} />
+      </ScrollView>
       <ButtonView text={suggestion.button} onClick={onAccept} style={styles.button} />
     </View>
     <CloseMark onPress={onClose} />
@@ -53,14 +55,16 @@ export const ModeSuggestionView = ({ suggestion, onAccept, onClose }: Props) => 
 
 const styles = StyleSheet.create({
   // Keeps the mark clear of the home page's large button, which shines through.
-  place: { padding: AppTheme.pageMargin, paddingBottom: 96, pointerEvents: 'box-none' },
+  place: { flexShrink: 1, padding: AppTheme.pageMargin, paddingBottom: 96, pointerEvents: 'box-none' },
   card: {
-    paddingHorizontal: 20,
+    flexShrink: 1,
     paddingVertical: 24,
-    alignItems: 'center',
     borderRadius: AppTheme.cardRadius,
     backgroundColor: AppTheme.cardColor,
   },
+  // High letters on a small screen take more room than there is, and the cross stays in reach.
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { paddingHorizontal: 20, alignItems: 'center' },
   title: {
     marginTop: 12,
     fontSize: 16,
@@ -71,5 +75,5 @@ const styles = StyleSheet.create({
   },
   text: { marginTop: 10, fontSize: 14, lineHeight: 22, color: AppTheme.secondTextColor },
   warning: { marginTop: 10, fontSize: 14, lineHeight: 22, color: readable(AppTheme.todoColor) },
-  button: { marginTop: 20, alignSelf: 'stretch' },
+  button: { marginTop: 20, marginHorizontal: 20 },
 });

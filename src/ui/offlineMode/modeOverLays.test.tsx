@@ -94,6 +94,29 @@ it('takes no line for a dead one because a single answer got lost', async () => 
   expect(await offer('thin')).toBeNull();
 });
 
+it('blames no signal for a server that is away, and offers a form another place for its work', async () => {
+  start(true, 'HomePage');
+  expect(await offer('none')).toBe(TO_OFFLINE);
+  expect(await offer('away')).toBeNull();
+  storage.currentRouteName = 'SafetySubmitPage';
+  await act(async () => NetWorkUtil.suggestAgain());
+  expect(await screen.findByText('服务器暂时无法访问，建议您进入离线模式！')).toBeTruthy();
+  // It stands as long as that is so.
+  expect(await offer('away')).toBe(TO_OFFLINE);
+  expect(await offer('good')).toBeNull();
+});
+
+it('leaves an open offer where it is', async () => {
+  start(true, 'HomePage');
+  expect(await offer('none')).toBe(TO_OFFLINE);
+  const button = screen.getByText(TO_OFFLINE);
+  NetWorkUtil.setShow();
+  expect(await offer('none')).toBe(TO_OFFLINE);
+  expect(screen.getByText(TO_OFFLINE)).toBe(button);
+  close();
+  expect(await offer('none')).toBeNull();
+});
+
 it.each(['none', 'dead', 'away'] as const)(
   'offers the way back only while the line is not "%s"',
   async line => {
