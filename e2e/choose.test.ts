@@ -53,6 +53,22 @@ test('a user with one tenant and one project is asked nothing', async () => {
   assert.equal((await phone.log('/account/modules?scope=1001')).length, 1);
 });
 
+test('whoever gets into no project can hand the phone on', async () => {
+  const signOut = async () => {
+    await phone.tap('退出登录');
+    await phone.answer('退出登录');
+    await phone.see('用户登录');
+  };
+  await signIn(phone, 'supervisor');
+  await phone.see('选择租户');
+  await signOut();
+  await phone.control('faults', { path: '/account/modules?scope=1001', status: 403 });
+  await signIn(phone, 'viewer');
+  await phone.see('获取权限失败');
+  await phone.shoot('only-project-refused');
+  await signOut();
+});
+
 test('a tenant and a project are chosen, and nothing is stored before the end', async () => {
   await signIn(phone, 'supervisor');
   await phone.see('选择租户');

@@ -77,10 +77,11 @@ test('bills chosen by their conditions are read without the server, and cleared 
   await cacheBasicData();
   await openDownloads();
   await phone.shoot('downloads');
-  await phone.control('faults', { path: `${INVENTORY}/90`, delayMs: 1500 });
+  await phone.control('faults', { path: `${INVENTORY}/90`, delayMs: 600_000, times: 1 });
   await chooseBills();
-  await phone.see(/^[1-6]\/7$/);
+  await phone.see('6/7');
   await phone.shoot('downloads-running');
+  await phone.control('faults', []);
   await phone.page.getByText('正在缓存').waitFor({ state: 'detached' });
   const [list] = await phone.log(`${INVENTORY}/all`);
   assert.match(list.path, /inspectionTypes=inspection&inspectionTypes=practice&startDate=/);

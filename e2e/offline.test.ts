@@ -111,8 +111,8 @@ test('the way back keeps off a form, and comes after each write until it is take
   await closeOfflineNotice(phone);
   await phone.input('现场情况描述').fill('负二层');
   await phone.setOffline(false);
-  await phone.input('现场情况描述').fill('');
   await phone.button('返回').click();
+  await phone.answer('放弃新建');
   await closeWayBack();
   await openNewBill(phone);
   await fillFirstStep(phone, '负二层集水井盖板缺失');
@@ -144,6 +144,8 @@ const MENUS = [
 test('a bill made offline is there after a restart, and waits', async () => {
   await phone.renew({ menus: MENUS });
   await goOffline(phone);
+  // Else the way back could be offered above the buttons.
+  await phone.setOffline(true);
   assert.equal(await phone.page.getByText('资料', { exact: true }).count(), 0);
   assert.equal(await phone.page.getByRole('button', { name: /^消息/ }).count(), 0);
 
@@ -158,6 +160,7 @@ test('a bill made offline is there after a restart, and waits', async () => {
   const before = await writes();
   await fillFirstStep(phone, '地下室外墙渗水');
   await submitSecondStep(phone);
+  await phone.setOffline(false);
   await closeWayBack();
   await phone.tap('质量检查');
   await phone.see('地下室外墙渗水');

@@ -25,11 +25,11 @@ test('a double tap deletes one photo', async () => {
     await phone.button(name).waitFor();
   }
   await phone.button('删除图片1').click();
-  await phone.page.getByRole('dialog').getByText('删除', { exact: true }).dblclick();
+  await phone.doubleTap(phone.page.getByRole('dialog').getByText('删除', { exact: true }));
   await phone.button('图片3').waitFor({ state: 'detached' });
   await phone.button('图片2').click();
   await phone.see('2/2');
-  await phone.button('删除').dblclick();
+  await phone.doubleTap(phone.button('删除'));
   await phone.see('1/1');
   await phone.button('返回').click();
   await phone.button('图片1').waitFor();

@@ -79,12 +79,12 @@ const DAY_MS = 86_400_000;
 
 /** The date picker opens on the day that the phone's clock shows. */
 const chooseDeadline = async (day = Date.now()) => {
-  await phone.page.clock.setFixedTime(day);
+  await phone.page.clock.setSystemTime(day);
   await phone.tap('整改期限');
   await phone.shoot('step2-date');
   await phone.tap('确定');
   await phone.see(/^\d{4}-\d\d-\d\d$/);
-  await phone.page.clock.setFixedTime(Date.now());
+  await phone.page.clock.setSystemTime(Date.now());
 };
 
 test('the second step submits one bill', async () => {

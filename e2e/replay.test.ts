@@ -53,7 +53,7 @@ test('work without a network reaches everybody afterwards, and what is refused c
   await fillFirstStep(phone, '坡道排水沟堵塞');
   await submitSecondStep(phone);
   await phone.resumeServer();
-  const fault = { path: COMMIT, times: 1, delayMs: 60_000 };
+  const fault = { path: COMMIT, times: 1, delayMs: 600_000 };
   await phone.control('faults', [fault, { ...fault, ...REFUSAL }]);
   // The app is started anew, and finds the network.
   await phone.page.reload();
@@ -116,7 +116,7 @@ test('what the server refuses is told until it is decided, wherever its user goe
   await phone.see('还有 1 张单据未上传');
   await phone.shoot('sign-out-unsent');
   await phone.resumeServer();
-  await phone.control('faults', { path: COMMIT, times: 1, delayMs: 60_000, ...REFUSAL });
+  await phone.control('faults', { path: COMMIT, times: 1, delayMs: 600_000, ...REFUSAL });
   await phone.answer('先上传');
   await phone.tap('质量检查');
   await phone.see('待同步');
@@ -131,10 +131,13 @@ test('what the server refuses is told until it is decided, wherever its user goe
 
   await phone.tap('滨江一期');
   await phone.tap('滨江二期');
+  // Also where he was taken out of the project meanwhile.
+  await phone.control('faults', { path: '/account/modules?scope=1001', status: 403 });
   await phone.tap('滨江一期有1张单据同步失败');
-  await phone.tap('滨江一期');
+  await phone.see('有1张单据同步失败');
   await phone.tap('质量检查');
   await phone.see('同步失败');
+  await phone.control('faults', []);
   await phone.tap('负二层集水井盖板缺失');
   await phone.tap('下一步');
   await phone.tap('提交');

@@ -84,11 +84,13 @@ test('tells a failed search from one without a result', async () => {
   await phone.see('材设清单');
   await phone.tap('加载失败，点击重试');
   await phone.see('质检清单');
-  await phone.control('faults', { path: bills, delayMs: 1200, times: 1 });
-  const lateAnswer = phone.page.waitForResponse(response => response.url().includes(bills));
+  await phone.control('faults', { path: bills, delayMs: 600_000, times: 1 });
+  const { length } = await phone.log(bills);
   await searchFor('裂缝');
+  await phone.waitForLog(length + 1, bills, 'GET', false);
   await searchFor('灌浆料');
   await phone.see('环氧', false);
-  await (await lateAnswer).finished();
+  await phone.control('faults', []);
+  await phone.waitForLog(length + 2, bills);
   assert.equal(await phone.text('质检清单').count(), 0);
 });

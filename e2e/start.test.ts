@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { openModule } from './openModule';
 import { openPhone } from './phone';
 
 const phone = openPhone();
@@ -16,7 +17,8 @@ test('a document of an older version is wiped, and the login page shows', async 
   );
   await phone.page.reload();
   await phone.see('用户登录');
-  assert.deepEqual(await storedDocument(), { storageVersion: 3 });
+  const { storageVersion, loginToken, userId } = await storedDocument();
+  assert.deepEqual([storageVersion, loginToken, userId], [3, undefined, undefined]);
 });
 
 test('the page says that the app is on its way, or that it never came', async () => {
@@ -74,4 +76,43 @@ test('only a broken document is lost, not the one that follows it', async () => 
   await phone.waitForDisk('楼梯间');
   await phone.killApp();
   await phone.see('滨江一期');
+});
+
+const openForm = async (module: string) => {
+  await phone.tap(module);
+  await phone.button('新建').click();
+};
+
+test('a second window leaves the forms to the first one until that is closed, and asks before it takes its own along', async () => {
+  await openModule(phone, 'supervisor', '首页');
+  await openForm('质量检查');
+  await phone.input('现场情况描述').fill('外墙渗水');
+  await phone.waitForDisk('外墙渗水');
+  const first = phone.page;
+  phone.page = await first.context().newPage();
+  await phone.page.goto(phone.address);
+  await phone.see('质量检查');
+  const second = phone.page;
+  await phone.hideApp();
+  phone.page = first;
+  await phone.page.reload();
+  await openForm('质量检查');
+  await phone.see('已恢复您上次填写的内容');
+  phone.page = second;
+  await phone.showApp();
+  await openForm('安全隐患');
+  await phone.input('现场情况描述').fill('临边无防护');
+  const question = phone.page.waitForEvent('dialog');
+  await phone.page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
+  await first.close();
+  await phone.waitForDisk('临边无防护');
+  await phone.killApp();
+  await openForm('安全隐患');
+  await phone.see('已恢复您上次填写的内容');
+  assert.equal(await phone.input('现场情况描述').inputValue(), '临边无防护');
+  await phone.page.reload();
+  await openForm('质量检查');
+  await phone.see('已恢复您上次填写的内容');
+  assert.equal(await phone.input('现场情况描述').inputValue(), '外墙渗水');
 });

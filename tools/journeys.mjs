@@ -1,5 +1,5 @@
 // Runs the app in a real browser; `x.web.test.ts` and `x.full.test.ts` have builds of their own.
-// `npm run journeys -- quality` runs the files whose name holds the word.
+// `npm run journeys -- quality` runs the files whose name holds the word, `-- --test-concurrency=6` six at a time.
 import { spawnSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -7,7 +7,9 @@ import { buildApp, ensureBrowser, installPackages, ROOT } from './setUp.mjs';
 
 installPackages();
 const env = { ...process.env, CHROMIUM_PATH: ensureBrowser() };
-const wanted = process.argv.slice(2);
+const isOption = word => word.startsWith('--');
+const options = process.argv.slice(2).filter(isOption);
+const wanted = process.argv.slice(2).filter(word => !isOption(word));
 const files = readdirSync(join(ROOT, 'e2e'))
   .filter(
     name => name.endsWith('.test.ts') && (wanted.length === 0 || wanted.some(word => name.includes(word))),
@@ -19,7 +21,7 @@ buildApp('phone');
 for (const build of ['web', 'full']) if (files.some(name => name.includes(`.${build}.`))) buildApp(build);
 const { status } = spawnSync(
   process.execPath,
-  ['--import', 'tsx', '--test', '--test-concurrency=3', '--test-reporter=spec', ...files],
+  ['--import', 'tsx', '--test', '--test-concurrency=3', '--test-reporter=spec', ...options, ...files],
   { cwd: ROOT, stdio: 'inherit', env },
 );
 process.exit(status ?? 1);

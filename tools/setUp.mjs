@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 
 export const ROOT = join(fileURLToPath(import.meta.url), '../..');
 
-const run = (command, args, env = {}, cwd = ROOT) => {
+export const run = (command, args, env = {}, cwd = ROOT) => {
   const { status, error } = spawnSync(command, args, {
     cwd,
     stdio: 'inherit',

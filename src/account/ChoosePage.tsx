@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -12,8 +12,9 @@ import { isScopeOf, loadAuthoritys } from '@/services/rights';
 import { getTenantEntries, registerForPush, saveEnterpriseChoice } from '@/services/tenantProjectApi';
 import { BarItems } from '@/ui/bars/BarItems';
 import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { ChoiceCard } from './ChoiceCard';
-import { NothingToChoose } from './NothingToChoose';
+import { SignOutLink } from './SignOutLink';
 
 interface Props {
   navigation: Navigation;
@@ -127,14 +128,13 @@ export class ChoosePage extends Component<Props, State> {
     />
   );
 
-  render() {
-    const { entries, picked } = this.state;
+  private renderList() {
+    const { entries } = this.state;
     const isUnknown = !storage.loadUserInfo().accountInfo?.userTenants;
     if (isUnknown || entries.length === 0) {
       const text = isUnknown ? '未能获取到租户信息！' : '还没有数据哦！\n请联系管理员为您分配租户';
-      return <NothingToChoose text={text} onReload={this.reload} />;
+      return <NoDataView text={text} onRefresh={this.reload} />;
     }
-    if (entries.length === 1 && picked) return <LoadingView />;
     return (
       <FlatList
         style={styles.list}
@@ -146,9 +146,21 @@ export class ChoosePage extends Component<Props, State> {
       />
     );
   }
+
+  render() {
+    const { entries, picked } = this.state;
+    if (entries.length === 1 && picked) return <LoadingView />;
+    return (
+      <View style={styles.page}>
+        {this.renderList()}
+        {this.props.route.params?.root && <SignOutLink />}
+      </View>
+    );
+  }
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, backgroundColor: AppTheme.pageColor },
+  page: { flex: 1, backgroundColor: AppTheme.pageColor },
+  list: { flex: 1 },
   content: { paddingBottom: 24 },
 });

@@ -1,6 +1,10 @@
-import { type RequestError, readReason } from '@/core/http';
+import { isUnanswered, type RequestError, readReason } from '@/core/http';
 
 export const NO_NETWORK = '网络请求失败，请检查您的网络';
+
+/** Where nobody has looked at the request. */
+export const describeSilence = ({ OffNetWork, message }: RequestError): string =>
+  OffNetWork ? NO_NETWORK : message;
 
 interface Notice {
   text: string;
@@ -26,5 +30,5 @@ export const describeRefusal = async (error: RequestError): Promise<Notice | nul
     return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
   }
   if (response?.status === 500) return { text: '500 服务器错误', seconds: 2 };
-  return { text: error.OffNetWork ? NO_NETWORK : `登录失败\n${error.message}`, seconds: 2 };
+  return { text: isUnanswered(error) ? describeSilence(error) : `登录失败\n${error.message}`, seconds: 2 };
 };

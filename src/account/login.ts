@@ -12,7 +12,7 @@ import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
-import { describeRefusal, NO_NETWORK } from './describeRefusal';
+import { describeRefusal, describeSilence, NO_NETWORK } from './describeRefusal';
 import { hasInitialPassword } from './hasInitialPassword';
 import type { LoginInAction } from './loginIn';
 import { rememberPassword } from './rememberPassword';
@@ -67,7 +67,8 @@ const enterAccount = async (
     info = await fetchAccount(token);
   } catch (error) {
     // Whoever has given the right password must not be told that it is wrong.
-    if (isUnanswered(error as RequestError) && !failure) return Toast.info(NO_NETWORK, 2);
+    if (isUnanswered(error as RequestError) && !failure)
+      return Toast.info(describeSilence(error as RequestError), 2);
     return dispatch(refused(userName, failure));
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
@@ -90,7 +91,7 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
     grant = await requestGrant(userName, password, isInner);
   } catch (error) {
     if (isUnanswered(error as RequestError) && platform.os !== 'web')
-      return offerOffline(dispatch, userName, password);
+      return offerOffline(dispatch, userName, password, describeSilence(error as RequestError));
     const notice = await describeRefusal(error as RequestError);
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
@@ -129,8 +130,8 @@ const loginOffline = async (
 const isConnected = () => new Promise<boolean>(answer => NetWorkUtil.isNetWorkConnected(answer));
 
 /** Who has signed in on this phone before can go on without a network, or where it leads nowhere. */
-const offerOffline = (dispatch: LoginDispatch, userName: string, password: string) => {
-  if (!new UserProjectStore().isKnown(userName)) return Toast.info(NO_NETWORK, 2);
+const offerOffline = (dispatch: LoginDispatch, userName: string, password: string, reason = NO_NETWORK) => {
+  if (!new UserProjectStore().isKnown(userName)) return Toast.info(reason, 2);
   // In offline mode the phone has said no already.
   if (!OfflineStateUtil.isOnLine()) return void dispatch(refused(userName));
   Toast.hide();
@@ -170,8 +171,8 @@ export const loginThird =
       dispatch({ type: 'LOGIN_IN_DOING', userName });
       await enterAccount(dispatch, userName, { token, user: null }, SIGN_ON_FAILED);
     } else dispatch(refused('', SIGN_ON_FAILED));
-    // Whoever was signed in before is so no longer, at any window.
-    if (!storage.isLogin()) storage.logout();
+    // Somebody else who was signed in before is so no longer, at any window.
+    if (!storage.isLogin() && userName !== storage.getLoginUserName()) storage.logout();
   };
 
 /**

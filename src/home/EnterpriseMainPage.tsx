@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { findViewByKey } from '@/core/findPage';
 import type { Navigation } from '@/core/Navigation';
 import { type Page, storage } from '@/core/storage';
+import { linesFor } from '@/framework/linesFor';
 import { HomeFrame } from './HomeFrame';
 import { buildSections, type MenuSection } from './menuSections';
 import { NoRightsNotice } from './NoRightsNotice';
@@ -31,7 +32,7 @@ export class EnterpriseMainPage extends Component<Props> {
 
   render() {
     const tenantName = (
-      <Text numberOfLines={2} style={styles.name}>
+      <Text numberOfLines={linesFor(2)} style={styles.name}>
         {storage.currentTenant().tenantName}
       </Text>
     );

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { features } from '@/core/features';
+import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme, readable, tint } from '@/framework/AppTheme';
@@ -8,9 +9,13 @@ import { SYNC_FAILED } from '@/offline/SyncRecordTable';
 import type { UnsentWork } from '@/services/replay/listUnsentWork';
 import { Icon } from '@/ui/icons/icons';
 import { UnsentWorkView } from '@/ui/states/UnsentWorkView';
+import { switchProject } from './switchProject';
 
 /** The log tells why, in its own project and with a network. */
-const open = (navigation: Navigation, { projectName, tenantId }: UnsentWork) => {
+const open = (navigation: Navigation, { projectId, projectName, tenantId }: UnsentWork) => {
+  // The list lacks a project that is gone, or that its user was taken out of.
+  const known = storage.getProjectRecentList()?.find(({ id }) => isSameId(id, projectId));
+  if (projectName && known) return switchProject(known);
   if (projectName) return storage.pushNext(navigation, 'ProjectsPage', { tenantId });
   const hasLog = features.hasOfflinePTrace() && OfflineStateUtil.isOnLine();
   if (hasLog) storage.pushNext(navigation, 'OfflineAsyncPage', { state: SYNC_FAILED });

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MenuNode } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { useColumnSize } from '@/framework/column';
+import { linesFor } from '@/framework/linesFor';
 import { ModuleIcon } from '@/ui/icons/icons';
 import { loadIcon } from '@/ui/icons/loadIcon';
 import { HomeSection } from './HomeSection';
@@ -32,7 +33,7 @@ export const TileGrid = ({ title, menus, columns = 3, onPress }: Props) => {
             <ModuleIcon
               name={loadIcon(menu.icon) ?? loadIcon(menu.path || menu.type, 'icon_main_bottom_app')}
             />
-            <Text numberOfLines={2} style={styles.name}>
+            <Text numberOfLines={linesFor(2)} style={styles.name}>
               {menu.name}
             </Text>
           </Pressable>

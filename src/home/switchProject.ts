@@ -16,7 +16,9 @@ export const switchProject = async (project: ProjectInfo): Promise<void> => {
   // He reads a message by now, and may answer it in the project that it is of.
   if (!home?.isFocused()) return;
   const tenant = findUserTenant(storage.loadLastTenant());
-  if (!isLoaded || !tenant) return ActionModal.alertTip('', '获取权限失败');
+  // Whoever was taken out of it can still look at what he never sent from there.
+  const isUnsent = storage.getUnsentProjects().includes(String(project.id));
+  if (!(isLoaded || isUnsent) || !tenant) return ActionModal.alertTip('', '获取权限失败');
   // With the tenant: another window of the browser may have chosen one since.
   saveProjectChoice(tenant, project);
   storage.gotoHomePage();

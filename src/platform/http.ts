@@ -46,11 +46,11 @@ export interface Http {
 }
 
 const throttled = (everyMs: number, listener: ProgressListener) => {
-  let last = 0;
+  let last = Number.NEGATIVE_INFINITY;
   return (event: ProgressEvent) => {
     const isEnd = event.loaded === event.total;
-    if (!isEnd && Date.now() - last < everyMs) return;
-    last = Date.now();
+    if (!isEnd && performance.now() - last < everyMs) return;
+    last = performance.now();
     listener(event.loaded, event.total);
   };
 };

@@ -8,6 +8,7 @@ import {
 } from 'react-native-keyboard-controller';
 import Reanimated, { useAnimatedStyle } from 'react-native-reanimated';
 import type { AboveKeyboardProps } from './keyboard';
+import { platform } from './platform';
 import { BelowPage } from './systemBar';
 
 export { KeyboardProvider as KeyboardRoot } from 'react-native-keyboard-controller';
@@ -30,6 +31,7 @@ export const KeyboardScrollView = (props: ScrollViewProps) => {
         ref={scroll}
         innerViewRef={content as RefObject<View>}
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={platform.os === 'ios' ? 'on-drag' : 'none'}
         bottomOffset={DISTANCE}
         {...props}
       />

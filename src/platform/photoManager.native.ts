@@ -17,6 +17,9 @@ const NO_CAMERA = '没有相机权限，请在系统设置中允许访问相机'
 const CANNOT_TAKE = '无法拍照，请在系统设置中允许访问存储空间';
 /** An iPhone may have the original only in its cloud. */
 const CANNOT_READ = '读取失败，请检查网络后重试';
+/** Android has made the page anew, and the library knows only the old one. */
+const PAGE_LOST = /unregistered ActivityResultLauncher/;
+const RESTART = '请关闭应用后重新打开';
 
 const extensionOf = (path: string) => path.slice(path.lastIndexOf('.') + 1).toLowerCase();
 
@@ -31,12 +34,12 @@ const toEntry = async (uri: string, name?: string | null): Promise<PickedEntry> 
   };
 };
 
-/**
- * Browsers show no other photos, and phones take them in formats of their own. Android calls those JPEG in the name of
- * its copy.
- */
-const isReadable = ({ uri, mimeType }: ImagePicker.ImagePickerAsset) =>
-  /^(jpe?g|png)$/.test(mimeType?.replace('image/', '') ?? extensionOf(uri));
+/** Phones take photos in formats of their own, and browsers show no others than these. */
+const READABLE = /^(jpe?g|png)$/;
+
+/** Android calls its own formats JPEG in the name of the copy. */
+const formatOf = ({ uri, mimeType }: ImagePicker.ImagePickerAsset) =>
+  mimeType?.replace('image/', '') ?? extensionOf(uri);
 
 /** Its memory would else stay taken until the next ones have been drawn. */
 const draw = async <Result>(photo: ImageManipulatorContext, use: (drawn: ImageRef) => Promise<Result>) => {
@@ -47,10 +50,12 @@ const draw = async <Result>(photo: ImageManipulatorContext, use: (drawn: ImageRe
 const reduce = async (asset: ImagePicker.ImagePickerAsset): Promise<string> => {
   const { uri, width, height } = asset;
   const isLarge = Math.max(width, height) > LONGEST_SIDE;
-  if (!isLarge && isReadable(asset)) return uri;
+  if (!isLarge && READABLE.test(formatOf(asset))) return uri;
   const photo = ImageManipulator.manipulate(uri);
   if (isLarge) photo.resize(width > height ? { width: LONGEST_SIDE } : { height: LONGEST_SIDE });
-  const reduced = await draw(photo, drawn => drawn.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG }));
+  // As JPEG the lines of a drawing without a ground would be black on black.
+  const format = formatOf(asset) === 'png' ? SaveFormat.PNG : SaveFormat.JPEG;
+  const reduced = await draw(photo, drawn => drawn.saveAsync({ compress: QUALITY, format }));
   // The library's copy: the album has its own.
   await LegacyFileSystem.deleteAsync(uri, { idempotent: true }).catch(() => undefined);
   return reduced.uri;
@@ -124,7 +129,7 @@ const underCover = async <Result>(
     cover();
     return result;
   } catch (cause) {
-    throw Object.assign(new Error(failure), { cause });
+    throw Object.assign(new Error(PAGE_LOST.test(String(cause)) ? RESTART : failure), { cause });
   } finally {
     coming.remove();
   }

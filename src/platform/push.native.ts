@@ -9,7 +9,8 @@ Notifications.setNotificationHandler({
   handleNotification: async () => ({
     shouldShowBanner: true,
     shouldShowList: true,
-    shouldPlaySound: false,
+    // Android shows no banner for a silent one.
+    shouldPlaySound: true,
     shouldSetBadge: false,
   }),
 });

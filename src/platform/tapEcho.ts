@@ -30,7 +30,7 @@ let heardAt = 0;
  */
 export const screenChanged = (): void => {
   hasScreenChanged = true;
-  changedAt = Date.now();
+  changedAt = performance.now();
 };
 
 /**
@@ -51,7 +51,7 @@ export const isDoubleTap = (): boolean => isDoubled;
  * Whether the last tap hit again the spot of the one before, where something else has just come up. Such a tap may
  * open and close things, but must not do what nobody can take back.
  */
-export const isBlindTap = (): boolean => isBlind && Date.now() - heardAt < BEGIN_MS;
+export const isBlindTap = (): boolean => isBlind && performance.now() - heardAt < BEGIN_MS;
 
 let waiting: (() => void) | null = null;
 
@@ -84,7 +84,7 @@ export const isTapEcho = (tap: Tap): boolean => {
   isDoubled = isSecond;
   if (isSecond && hasScreenChanged) return true;
   // Not for an echo, which nobody hears: what the tap before it means may be about to begin.
-  heardAt = Date.now();
+  heardAt = performance.now();
   // What came up before the last tap was seen by it, unless that one was blind too.
   isBlind = isRepeated && !tap.isAimed && (hasScreenChanged || isBlind) && heardAt - changedAt < BLIND_MS;
   if (isSecond) return false;

@@ -228,6 +228,9 @@ it('says in words of its own what the system refuses', async () => {
   const cover = () => undefined;
   await expect(photoManager.takePhoto(cover)).rejects.toThrow('无法拍照');
   await expect(photoManager.pickerImages(cover, 3)).rejects.toThrow('读取失败');
+  const lost = new Error('Attempting to launch an unregistered ActivityResultLauncher with contract Camera');
+  jest.mocked(launchCameraAsync).mockRejectedValueOnce(lost);
+  await expect(photoManager.takePhoto(cover)).rejects.toThrow('请关闭应用后重新打开');
   const denied = { granted: false } as MediaLibrary.PermissionResponse;
   jest.spyOn(MediaLibrary, 'requestPermissionsAsync').mockResolvedValueOnce(denied);
   expect(await album.save('file:///a.jpg')).toMatch('没有相册权限');
@@ -302,4 +305,14 @@ it('hears of the network when it has changed, and not each time its strength doe
   for (const type of ['CELLULAR', 'CELLULAR', 'CELLULAR', 'NONE', 'CELLULAR', 'WIFI', 'WIFI'])
     listen.mock.lastCall?.[0]({ type: type as ExpoNetwork.NetworkStateType, isConnected: type !== 'NONE' });
   expect(heard).toEqual(['cellular', 'none', 'cellular', 'wifi']);
+});
+
+it('goes on after an error that nobody has caught', () => {
+  const end = jest.fn();
+  ErrorUtils.setGlobalHandler(end);
+  Object.assign(globalThis, { __DEV__: false });
+  require('../../index');
+  Object.assign(globalThis, { __DEV__: true });
+  ErrorUtils.getGlobalHandler()(new Error('In a timer'), true);
+  expect(end).not.toHaveBeenCalled();
 });

@@ -1,5 +1,5 @@
 import type { MessageRecord } from '@/api/messages';
-import type { RequestError } from '@/core/http';
+import { isUnanswered, type RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -78,8 +78,8 @@ const loadComment = async ({ targetId = '' }: MarkupMessage) => {
 const mayReply = ({ targetId = '' }: MarkupMessage): Promise<boolean> =>
   markupCommentCheck({ markupCommentId: targetId }).then(
     () => true,
-    ({ OffNetWork }: RequestError) => {
-      if (OffNetWork) throw new OpenFailure(OPEN_FAILED);
+    (error: RequestError) => {
+      if (isUnanswered(error)) throw new OpenFailure(OPEN_FAILED);
       return false;
     },
   );

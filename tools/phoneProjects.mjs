@@ -1,0 +1,20 @@
+// Generates the phones' own projects beside the checkout, and looks for what phones end or break the app without.
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { ROOT, run } from './setUp.mjs';
+
+const folder = mkdtempSync(join(tmpdir(), 'domvale-projects-'));
+process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
+for (const name of ['app.json', 'package.json', 'images', 'tools/handledChanges.js'])
+  cpSync(join(ROOT, name), join(folder, name), { recursive: true });
+symlinkSync(join(ROOT, 'node_modules'), join(folder, 'node_modules'));
+run('npx', ['expo', 'prebuild', '--no-install'], {}, folder);
+
+const NEEDED = {
+  'ios/Domvale/Info.plist': '<string>EXExpoAppSceneDelegate</string>',
+  'ios/Domvale/AppDelegate.swift': 'ExpoReactNativeFactoryProvider',
+  'android/app/src/main/AndroidManifest.xml': '|density|fontScale|fontWeightAdjustment|locale|',
+};
+for (const [name, text] of Object.entries(NEEDED))
+  if (!readFileSync(join(folder, name), 'utf8').includes(text)) throw new Error(`${name} lacks ${text}`);
