@@ -104,12 +104,13 @@ test('tabs and filter narrow the list, and the counts follow', async () => {
     makeBill('二号', at(9), { qcState: 'unreviewed' }),
     makeBill('三号', at(8), { qcState: 'staged', committed: false }),
     makeBill('四号', at(7), { qcState: 'reviewed' }),
+    makeBill('五号', at(6), { qcState: 'delayed' }),
   ]);
   const tab = (name: RegExp) => phone.page.getByRole('tab', { name }).filter({ visible: true });
-  await tab(/^待跟进\s*2$/).click();
+  await tab(/^待跟进\s*3$/).click();
   await phone.isGone('四号');
   await phone.see('二号');
-  assert.deepEqual(await readTexts(/^.号$/), ['一号', '二号']);
+  assert.deepEqual(await readTexts(/^.号$/), ['一号', '二号', '五号']);
   await tab(/^待提交\s*1$/).click();
   await phone.see('三号');
   await phone.shoot('drafts');
@@ -119,12 +120,12 @@ test('tabs and filter narrow the list, and the counts follow', async () => {
   await tab(/^待提交$/).waitFor();
 
   await tab(/^筛选/).click();
-  await phone.tap('待复查');
+  await phone.tap('待整改');
   await phone.tap('已关闭');
   await phone.shoot('filter');
   await phone.tap('确定');
   await phone.see('四号');
-  assert.deepEqual(await readTexts(/^.号$/), ['三号', '二号', '四号']);
+  assert.deepEqual(await readTexts(/^.号$/), ['三号', '一号', '四号']);
   await phone.shoot('filtered');
   await tab(/^全部/).click();
   await phone.see('一号');

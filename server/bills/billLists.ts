@@ -20,7 +20,7 @@ export const listBills = (call: Call, kind: BillKind): Stored<Bill>[] => {
 /** Summaries and filters have codes of their own for these two states of a practice. */
 const PRACTICE_STATES: Record<string, string> = { staged: 'practiceStaged', reviewed: 'practiceReviewed' };
 
-const isInState = ({ query, isPlain }: Call) => {
+const isInState = ({ query }: Call) => {
   const states = query
     .getAll('qcState')
     .flatMap(text => text.split(','))
@@ -31,8 +31,7 @@ const isInState = ({ query, isPlain }: Call) => {
     const wanted = bill.inspectionType === 'practice' && practiceStates.length > 0 ? practiceStates : states;
     if (wanted.length === 0) return true;
     if (wanted === practiceStates && wanted.includes(PRACTICE_STATES[state])) return true;
-    // A bill past its deadline still waits for its rectification.
-    return wanted.includes(state) || (!isPlain && state === 'delayed' && wanted.includes('unrectified'));
+    return wanted.includes(state);
   };
 };
 

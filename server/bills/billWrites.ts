@@ -1,7 +1,7 @@
 import { findActors } from '../colleagues';
 import { omit, pick } from '../fields';
 import { sendMessage } from '../messages';
-import { activeIdsOf, postOf } from '../organisation';
+import { activeIdsOf, postOf, unitsOf } from '../organisation';
 import type { Fields, Stored } from '../records';
 import { refuse } from '../refuse';
 import { may, requireRight } from '../rights';
@@ -112,7 +112,9 @@ export const announceStep = (
   const userId = Number(asked?.userId);
   const askedIds = asked ? [...new Set([userId, ...findActors(call.records, call.scope, userId)])] : [];
   if (asked) askToAct(call, kind, bill, asked.news, askedIds);
-  const copied = (bill.notificationUsers ?? []).map(({ userId }) => Number(userId));
+  const units = bill.notifyAllConstructionDept ? unitsOf(call.records, call.scope, ['SGDW']) : [];
+  const members = units.flatMap(({ coperationRoles }) => coperationRoles).filter(({ active }) => active);
+  const copied = [...(bill.notificationUsers ?? []), ...members].map(({ userId }) => Number(userId));
   const others = copied.filter(id => !askedIds.includes(id));
   notify(call, kind, bill, ['抄送通知', text], others);
 };

@@ -249,6 +249,19 @@ it('tells whoever is copied of each step once, and nobody of his own', async () 
   expect(await newsOf('supervisor')).toEqual(['复查通知', '复查通知']);
 });
 
+it.each(['quality', 'safety'])('tells every construction unit of a good practice in %s', async kind => {
+  await startAfresh();
+  const readCount = async (user: User) =>
+    (await ask(user, 'GET', '/message/messages?page=0&size=1')).totalElements;
+  const users: User[] = ['contractor', 'viewer', 'owner'];
+  const count = () => Promise.all(users.map(readCount));
+  const before = await count();
+  const praise = { description: '样板间', notifyAllConstructionDept: true };
+  await ask('supervisor', 'POST', `/${kind}/1001/${kind}Practices/commit`, praise);
+  const [contractor, viewer, owner] = before;
+  expect(await count()).toEqual([contractor + 1, viewer + 1, owner]);
+});
+
 it('lists bills for the asking user', async () => {
   await startAfresh();
   const totals = async (user: User, query: string) =>
@@ -258,7 +271,7 @@ it('lists bills for the asking user', async () => {
   const copied = await totals('supervisor', 'sources=CC');
   expect([mine, copied, all]).toEqual([7, 2, 9]);
   expect(await totals('contractor', 'sources=OTHER')).toBe(8);
-  expect(await totals('supervisor', 'qcState=unrectified')).toBe(3);
+  expect(await totals('supervisor', 'qcState=unrectified')).toBe(2);
   expect(await totals('supervisor', 'qcState=delayed')).toBe(1);
   expect(await totals('supervisor', 'qcState=reviewed&practiceQcStates=practiceReviewed')).toBe(2);
   expect(await totals('supervisor', 'qualityCheckpointId=2')).toBe(2);

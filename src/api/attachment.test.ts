@@ -64,7 +64,7 @@ it('keeps the order of the files and sends again only what did not arrive', asyn
 it.each([
   ['a refused code', { path: '/tolvex/attachment/operationCode', status: 500 }, '数据获取失败|Internal'],
   ['an answer without a file', { path: '/trell', body: { message: 'success', data: {} } }, '上传失败！'],
-  ['a page of a proxy', { path: '/trell', status: 502, body: '<html>' }, '网络请求失败'],
+  ['a page of a proxy', { path: '/trell', status: 502, body: '<html>' }, '服务器暂时无法访问'],
   ['a lost connection', { path: '/trell', drop: true }, ''],
 ])('fails on %s', async (_name, fault, message) => {
   await server.control('faults', fault);

@@ -21,7 +21,7 @@ it.each<[InventoryFilter | undefined, string]>([
     },
     '&qualityCheckpointName=%E5%9C%B0%E4%B8%8B%20%E5%AE%A4&inspectionTypes=inspection&inspectionTypes=practice&qcState=unrectified&qcState=delayed',
   ],
-  [{ qcState: ['unrectified'] }, '&qcState=unrectified&qcState=delayed'],
+  [{ qcState: ['unrectified'] }, '&qcState=unrectified'],
   [{ qualityCheckpointId: 7, qualityCheckpointName: 'x', statsType: '' }, '&qualityCheckpointId=7'],
   [{ checkpointName: 'A&B#1', flawLevels: ['MAJOR'] }, '&qualityCheckpointName=A%26B%231&flawLevels=MAJOR'],
 ])('asks for quality bills by %j', async (filter, query) => {

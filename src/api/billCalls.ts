@@ -13,7 +13,6 @@ import type {
 } from '@/core/billTypes';
 import { type RequestOptions, requestJSON } from '@/core/http';
 import { toQuery } from '@/core/toQuery';
-import { QC_STATE_DELAYED, QC_STATE_UNRECTIFIED } from '@/framework/constants';
 import { requestList, requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
@@ -139,10 +138,6 @@ export const stepCalls = ({ repairs, reviews, read, send }: Place, edit: 'PUT' |
     send('POST', `${repairs(projectId)}/assignment`, assignment),
 });
 
-/** A bill past its deadline still waits for its rectification, though a server may count it among the late ones only. */
-export const withLate = (states?: string[]): string[] | undefined =>
-  states?.includes(QC_STATE_UNRECTIFIED) ? [...new Set([...states, QC_STATE_DELAYED])] : states;
-
 const listCalls = ({ inventory, readList, readPage }: Place, { checkpointQuery, defects }: BillKindCalls) => {
   const summary =
     (path: string) => (projectId: Id, id?: Id, name?: string, inspectionType?: string | null) => {
@@ -164,7 +159,7 @@ const listCalls = ({ inventory, readList, readPage }: Place, { checkpointQuery, 
           checkpointName ?? qualityCheckpointName,
         ),
         inspectionTypes: rest.inspectionTypes,
-        qcState: withLate(rest.qcState),
+        qcState: rest.qcState,
         practiceQcStates: rest.practiceQcStates,
         sources: rest.sources,
         startDate: rest.startDate,

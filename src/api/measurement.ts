@@ -3,15 +3,7 @@ import { type RequestOptions, requestJSON } from '@/core/http';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { toQuery } from '@/core/toQuery';
 import type { DictItem } from '@/core/types';
-import {
-  type BillPosition,
-  billPlace,
-  billWrites,
-  detailCall,
-  searchCall,
-  stepCalls,
-  withLate,
-} from './billCalls';
+import { type BillPosition, billPlace, billWrites, detailCall, searchCall, stepCalls } from './billCalls';
 import { requestList, requestPage } from './requestList';
 import { repeatable, sendJSON } from './sendJSON';
 
@@ -100,7 +92,7 @@ export const measurementCallsWith = (shared?: RequestOptions) => {
     getAll: (projectId: Id, page: number, size: number, filter?: InventoryFilter | null) =>
       getMeasurementInventoryAll(
         projectId,
-        (withLate(filter?.qcState) ?? []).join(','),
+        (filter?.qcState ?? []).join(','),
         page,
         size,
         filter?.startDate,

@@ -1,6 +1,6 @@
 import type { ProgressInfo } from '@/core/billTypes';
-import { keepOnDisk, keepWhileSending, keptInputs, loadKeptInputs, nameForm } from '@/core/keptInputs';
-import { openInput } from '@/core/openInput';
+import { keepOnDisk, keptInputs, loadKeptInputs, nameForm, whileSending } from '@/core/keptInputs';
+import { type Form, openInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { CREATE_TYPE_RECTIFY } from '@/framework/constants';
 import { forgetPastInput } from './forgetPastInput';
@@ -18,14 +18,18 @@ it.each<[string, boolean, string, ProgressInfo[], boolean, boolean?]>([
   ['on its way, it came back to the contractor', true, 'unrectified', ARRIVED, false],
 ])('a repair that was %s when the app ended', (_, wasBeingSent, qcState, steps, isKept, isOnline = true) => {
   storage.resetData();
+  keptInputs.clear();
   storage.setOfflineState(isOnline);
   storage.saveLoginToken('T', '7');
   loadKeptInputs();
   const name = nameForm('quality', 9001, CREATE_TYPE_RECTIFY);
-  const form = { keepInput: () => void keptInputs.set(name, REPAIR) };
+  const form: Form = { keepInput: () => [name, REPAIR], isInFront: () => true };
+  const close = openInput.open(form);
   openInput.add(form);
-  (wasBeingSent ? keepWhileSending : keepOnDisk)();
+  if (wasBeingSent) whileSending(() => new Promise(() => undefined));
+  else keepOnDisk();
   openInput.delete(form);
+  close();
   loadKeptInputs();
   forgetPastInput({ name: 'quality' }, { id: 9001, qcState }, steps);
   expect(keptInputs.has(name)).toBe(isKept);

@@ -37,6 +37,10 @@ export class DateUtil {
     );
   }
 
+  static isToday(time: number): boolean {
+    return toDayText(new Date(time)) === DateUtil.getDay();
+  }
+
   static getDay(daysFromToday = 0): string {
     return toDayText(new Date(Date.now() + daysFromToday * DAY_MS));
   }

@@ -55,6 +55,7 @@ export const BILL_FIELDS: OwnFields = [
   'drawingStrovaFileId',
   'drawingPositionX',
   'drawingPositionY',
+  'qualityCheckpointId',
   'qualityCheckpointName',
   'addressCode',
   'lurkingPerilTypeCode',

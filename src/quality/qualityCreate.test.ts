@@ -1,13 +1,18 @@
 import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
 import { thunk } from 'redux-thunk';
+import { buildSubmitParams, toChosen } from '@/bills/create/buildSubmitParams';
 import { getChosenUsers, getCreateInfo, type RootState } from '@/bills/create/createState';
 import type { Draft } from '@/bills/create/Draft';
 import { fetchCreateInfo, SEGMENTS } from '@/bills/create/fetchCreateInfo';
 import { fetchDeptsAndUsers } from '@/bills/create/fetchDeptsAndUsers';
 import { fetchSubmitInfo } from '@/bills/create/fetchSubmitInfo';
+import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
+import { startChoices } from '@/bills/create/startChoices';
 import { submitFromList } from '@/bills/create/submitFromList';
 import { deleteInspection, save, submit } from '@/bills/create/writes';
+import { keepInput } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
+import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
 import { KeptInput } from '@/forms/KeptInput';
@@ -17,6 +22,7 @@ import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SYNC_DONE, SYNC_WAITING, SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import { toReference } from '@/services/photos';
+import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { freshServer } from '../../server/testServer';
 import { qualityCreate, qualityCreateFeature } from './qualityCreate';
 
@@ -136,9 +142,10 @@ describe('loading the form', () => {
 
   it('asks for the units once, and begins with the first ones', async () => {
     await run(fetchSubmitInfo(qualityCreate));
-    expect(draft()).toMatchObject({
-      inspectionCompanyName: '监理公司甲',
-      constructionCompanyName: '施工公司甲',
+    expect(startChoices(draft())).toMatchObject({
+      selectedCompany: { name: '监理公司甲' },
+      selectedConstructionCompany: { name: '施工公司甲' },
+      notifyAllConstructionDept: true,
     });
     await run(fetchSubmitInfo(qualityCreate));
     const paths: string[] = (await server.control('log')).map(({ path }: { path: string }) => path);
@@ -243,6 +250,43 @@ it('edits a bill once it was saved, and tells later changes from the saved one',
   expect(await writes()).toEqual([`POST ${SAVE}`, `PUT ${SAVE}/${id}`, `PUT ${SAVE}/${id}/commit`]);
 });
 
+it.each(['online', 'offline'])('leaves in a draft what nobody has touched, %s', async mode => {
+  const written = {
+    inspectionCompanyId: 77,
+    inspectionCompanyName: '监理公司丙',
+    constructionCompanyId: 78,
+    constructionCompanyName: '施工公司丙',
+    contractClause: '3.2',
+  };
+  const untold = { flawLevel: undefined, lastRectificationDate: undefined };
+  const stored = bill({ ...written, ...untold });
+  const { id } = (await qualityCreate.bills.createSaveInspection(1001, 'inspection', stored, 'k')).data;
+  await run(fetchCreateInfo(qualityCreate, { item: { value: { id, inspectionType: 'inspection' } } }));
+  while (pages().submitPage.loading || !(await new QualityOfflineStore().exist(id))) await sleep(10);
+  const data = { ...startChoices(draft()), notificationUsers: [] };
+  const chosen = toChosen(draft(), data);
+  const isModified = (changes: Draft) =>
+    isInspectionInfoModified(qualityCreate, { ...draft(), chosen: { ...chosen, ...changes } }, draft());
+  expect([isModified({}), isModified({ constructionCompanyId: 2 })]).toEqual([false, true]);
+  storage.setOfflineState(mode === 'online');
+  await run(
+    save(qualityCreate, navigation, buildSubmitParams(qualityCreate, { ...draft(), segmentId: 2 }, data)),
+  );
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
+  const { inspectionInfo } = await server.ask(
+    'supervisor',
+    'GET',
+    `/quality/1001/qualityInventory/${id}/detail`,
+  );
+  expect(inspectionInfo).toMatchObject({
+    ...written,
+    segmentId: 2,
+    responsibleUserId: 502,
+    qcState: 'staged',
+  });
+});
+
 it('knows its photos again, whoever has sent them', async () => {
   await run(save(qualityCreate, navigation, bill({ files: [await pick('1.jpg')] })));
   const { id = '', files: photos = [] } = draft();
@@ -322,6 +366,24 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])(
   },
 );
 
+it.each<[string, Draft, Draft, number]>([
+  ['a name of its own', {}, { qualityCheckpointName: '混凝土工程 > 裂缝', elementName: '柱 [12]' }, 1],
+  ['no id', { qualityCheckpointId: 0 }, { qualityCheckpointId: null }, 1],
+  ['the words of another bill', { qualityCheckpointId: 0 }, { qualityCheckpointName: '露筋' }, 2],
+])('a lost answer makes no second bill where the server has %s', async (_name, changes, stored, count) => {
+  await server.control('settings', { ignoresRepeatKeys: true });
+  const sent = bill({ elementId: 12, elementName: '柱', ...changes });
+  await failOnce({ path: COMMIT, drop: true, afterStore: true });
+  await run(submit(qualityCreate, navigation, sent));
+  const [{ id }] = await bills();
+  const path = `/quality/1001/qualityInventory/${id}/detail`;
+  const { inspectionInfo, ...steps } = await server.ask('supervisor', 'GET', path);
+  const body = { ...steps, inspectionInfo: { ...inspectionInfo, ...stored } };
+  await server.control('faults', { method: 'GET', path, status: 200, body });
+  await run(submit(qualityCreate, navigation, sent));
+  expect([messages.at(-1), (await bills()).length]).toEqual(['提交成功', count]);
+});
+
 it.each([
   ['other words', '漏水', undefined],
   ['the same words', '裂缝', expect.anything()],
@@ -378,7 +440,8 @@ describe('a staged bill in a list', () => {
 
   it('opens while newer words of it wait, as after an expired sign-in', async () => {
     const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
-    new KeptInput<Draft>(qualityCreate.name, data.id, {}).keep(bill({ description: '裂缝，已渗水' }));
+    const kept = new KeptInput<Draft>(qualityCreate.name, data.id, {});
+    keepInput({ keepInput: () => kept.keep(bill({ description: '裂缝，已渗水' })) });
     const open = jest.spyOn(storage, 'pushNext').mockImplementation();
     expect(await submitFromList(qualityCreate, data.id, 'inspection')).toBe(false);
     expect(open).toHaveBeenCalledWith(null, 'NewPage', {

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Keyboard, type KeyboardEvent, StyleSheet } from 'react-native';
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
+import type { NamedInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
 import { DescriptionField } from '@/forms/DescriptionField';
@@ -28,7 +29,7 @@ interface Props {
   inspectionInfo: Draft;
   patchCreateInfo(fields: Draft): void;
   /** For the case that the page goes although nobody has left it. */
-  keep(input: Draft): void;
+  keep(input: Draft): NamedInput;
   keyboardChange(height: number, isShown: boolean, description?: string): void;
   onContentChange(description: string): void;
 }
@@ -133,7 +134,7 @@ export class CreateForm extends Component<Props, State> {
     // The lists are loaded anew.
     const { buildings, segments, inspectionCompanies, constructionCompanies, ...bill } =
       this.props.inspectionInfo;
-    this.props.keep({ ...bill, ...this.fields, ...bill.chosen });
+    return this.props.keep({ ...bill, ...this.fields, ...bill.chosen });
   };
 
   private renderPlace() {

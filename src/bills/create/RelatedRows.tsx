@@ -44,7 +44,8 @@ export class RelatedRows extends Component<Props, { isNameless: boolean }> {
     const { draft, selection, onChange } = this.props;
     if (!pick.elementId) return onChange({ relevantModel: {} });
     const changes = chooseModel(selection, pick, draft);
-    if (selection.selectedBuilding.id && changes.selectedBuilding !== selection.selectedBuilding) {
+    const { selectedBuilding = selection.selectedBuilding } = changes;
+    if (selection.selectedBuilding.id && selectedBuilding !== selection.selectedBuilding) {
       Toast.info('单体已改变');
     }
     onChange(changes);

@@ -43,16 +43,18 @@ export class ResponsiblePersonRow extends Component<Props, State> {
   }
 
   private load = async () => {
-    const { unitId } = this.props;
-    this.setState({ people: [], status: unitId ? 'loading' : 'loaded' });
+    const { unitId, value } = this.props;
+    // Of a unit that has left the project only the bill's own person is known.
+    const people = !unitId && value.userId ? [value as CoperationRole] : [];
+    this.setState({ people, status: unitId ? 'loading' : 'loaded' });
     if (!unitId) return;
     const answer = await getPersonList(storage.loadProject(), unitId).catch(() => null);
     if (!this.isShown || unitId !== this.props.unitId) return;
     if (!answer) return this.setState({ status: 'failed' });
-    const people = answer.data ?? [];
-    this.setState({ people, status: 'loaded' });
+    const members = answer.data ?? [];
+    this.setState({ people: members, status: 'loaded' });
     // Who has left the unit can no longer be made responsible.
-    if (this.props.value.userId && this.indexIn(people) < 0) this.props.onChange({});
+    if (this.props.value.userId && this.indexIn(members) < 0) this.props.onChange({});
   };
 
   private indexIn(people: CoperationRole[]): number {

@@ -34,8 +34,33 @@ export const toChosen = ({ inspectionType }: Draft, data: SubmitData): Draft => 
     : rectificationOf(data)),
 });
 
+/** What the server says of a bill, and what this device notes of it. */
+const NOT_WRITTEN = [
+  'inspectId',
+  'qcState',
+  'committed',
+  'creatorId',
+  'creatorName',
+  'inspectionUserId',
+  'inspectionUserTitle',
+  'inspectionDate',
+  'createTime',
+  'updateTime',
+  'commitTime',
+  'assignmentUsers',
+  'isCc',
+  'isRectificationAssignment',
+  'isSent',
+  'isRefused',
+];
+
+/** Others may have written more into a bill than this form knows: that goes back as it came. */
+export const writtenFieldsOf = (stored: Draft = {}): Draft =>
+  Object.fromEntries(Object.entries(stored).filter(([field]) => !NOT_WRITTEN.includes(field)));
+
 /** The bill as the server takes it, to be saved or submitted. */
 export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): Draft => ({
+  ...writtenFieldsOf(draft.inspectionDetail),
   ...kind.toBody(draft),
   ...toChosen(draft, data),
   projectId: storage.loadProject(),

@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/serverFacts';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
 import type { CreateKind, Stars } from './CreateKind';
 import type { Choice, Draft } from './Draft';
@@ -50,9 +51,9 @@ export const checkNextMustInfo = (kind: CreateKind, fields: Draft): CheckResult 
   };
 };
 
-/** A deadline of today can still be kept. */
+/** A deadline of today can still be kept, and the server says which day that is. */
 export const checkDeadline = (time: unknown): string | null =>
-  time && Number(time) < new Date().setHours(0, 0, 0, 0) ? PAST_DEADLINE : null;
+  time && Number(time) < new Date(serverNow()).setHours(0, 0, 0, 0) ? PAST_DEADLINE : null;
 
 export const checkSubmitMustInfo = (
   { inspectionType }: Draft,

@@ -1,4 +1,5 @@
 import type { Dispatch } from 'redux';
+import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { getSupporters } from '@/services/qualityService';
@@ -12,8 +13,9 @@ import {
   patchUIState,
   type RootState,
 } from './createState';
-import type { Draft } from './Draft';
+import type { Choice, Draft } from './Draft';
 import { loadAll } from './loadAll';
+import { findById } from './places';
 
 const unitLists = (kind: CreateKind): FormList[] => [
   {
@@ -26,13 +28,19 @@ const unitLists = (kind: CreateKind): FormList[] => [
   },
 ];
 
-/** A new bill begins with the first units: mostly there is only one of each. */
-const presetUnits = ({ inspectionCompanies = [], constructionCompanies = [] }: Draft): Draft => ({
-  inspectionCompanyId: inspectionCompanies[0]?.id ?? null,
-  inspectionCompanyName: inspectionCompanies[0]?.name ?? null,
-  constructionCompanyId: constructionCompanies[0]?.id ?? null,
-  constructionCompanyName: constructionCompanies[0]?.name ?? null,
-  notifyAllConstructionDept: true,
+const withOwn = <Unit extends Choice>(units: Unit[] = [], { id, name }: Choice): Unit[] =>
+  !id || findById(units as (Unit & { id: Id })[], id) ? units : [...units, { id, name } as Unit];
+
+/** A bill may name units that have left the lists since: they stay as long as nobody chooses others. */
+const withOwnUnits = (lists: Draft, bill: Draft): Draft => ({
+  inspectionCompanies: withOwn(lists.inspectionCompanies, {
+    id: bill.inspectionCompanyId,
+    name: bill.inspectionCompanyName,
+  }),
+  constructionCompanies: withOwn(lists.constructionCompanies, {
+    id: bill.constructionCompanyId,
+    name: bill.constructionCompanyName,
+  }),
 });
 
 let underWay: PageState | null = null;
@@ -58,6 +66,5 @@ export const fetchSubmitInfo =
       dispatch(patchUIState(kind, { submitPage: failed(failure) }));
       return;
     }
-    const preset = current.inspectionInfo.constructionCompanyId ? {} : presetUnits(data);
-    dispatch(patchCreateInfo(kind, { ...data, ...preset }, { submitPage: LOADED }));
+    dispatch(patchCreateInfo(kind, withOwnUnits(data, current.inspectionInfo), { submitPage: LOADED }));
   };

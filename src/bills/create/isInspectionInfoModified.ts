@@ -1,6 +1,8 @@
 import type { PickedFile } from '@/api/attachment';
+import { toChosen } from './buildSubmitParams';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
+import { startChoices } from './startChoices';
 
 const isEmpty = (value: unknown) =>
   value === undefined || value === null || (value as { length?: number }).length === 0;
@@ -18,9 +20,17 @@ const areSamePhotos = (one: PickedFile[], other: PickedFile[]) =>
     (file, index) => isSame(file.objectId, other[index].objectId) && isSame(file.name, other[index].name),
   );
 
+/** Names follow from their ids, and servers have them in other words. */
+const isName = (field: string) => /(Name|Title)$/.test(field);
+
 /** What the second step of a stored bill has changed. A new one gets there only with a first step that has changed. */
-const hasOtherChoices = ({ inspectionDetail, chosen = {} }: Draft): boolean =>
-  !!inspectionDetail && Object.keys(chosen).some(field => !isSame(inspectionDetail[field], chosen[field]));
+const hasOtherChoices = (draft: Draft): boolean => {
+  const { inspectionDetail: stored, chosen, inspectionCompanies, constructionCompanies } = draft;
+  if (!stored || !chosen) return false;
+  const bill = { ...stored, inspectionDetail: stored, inspectionCompanies, constructionCompanies };
+  const shown = toChosen(bill, { ...startChoices(bill), notificationUsers: stored.notificationUsers ?? [] });
+  return Object.keys(chosen).some(field => !isName(field) && !isSame(shown[field], chosen[field]));
+};
 
 /** Whether anything would be lost with the first step, with which the second one goes. */
 export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {

@@ -1,5 +1,7 @@
-import { BILL_FIELDS, type BillBody, type BillFile, type Id } from '@/core/billTypes';
+import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
+import { ownFieldsOf } from '@/services/bills/findSent';
+import { writtenFieldsOf } from './buildSubmitParams';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
@@ -33,11 +35,11 @@ export const overNewest = async (
   const toContent = (stored: Draft): BillBody => {
     const fields: Draft = { ...stored, ...kind.toBody({ ...stored, ...parseMarker(stored) }) };
     const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));
-    return { ...content, files: (stored.files ?? []).map(toFile) };
+    return { ...writtenFieldsOf(stored), ...content, files: (stored.files ?? []).map(toFile) };
   };
   const own =
     changes.get(begin) ??
-    new OwnChanges(toContent(begin), toContent(inputs.get(begin) ?? begin), BILL_FIELDS);
+    new OwnChanges(toContent(begin), toContent(inputs.get(begin) ?? begin), ownFieldsOf(bill));
   changes.set(begin, own);
   const { id = '', inspectionType } = begin;
   return own.over(bill, async () => {

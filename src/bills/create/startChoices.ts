@@ -10,7 +10,7 @@ export interface StartChoices extends SubmitChoices {
 const DEFAULT_LEVEL = 'GENERAL';
 const LEVELS = [DEFAULT_LEVEL, 'LARGER', 'MAJOR'];
 
-/** What the rows show at first is also what is sent: a unit that has gone gives way to the first one. */
+/** What the rows show at first is also what is sent. A new bill begins with the first units, mostly the only ones. */
 export const startChoices = (draft: Draft): StartChoices => {
   const { inspectionCompanies = [], constructionCompanies = [], flawLevel } = draft;
   const known = findById(constructionCompanies, draft.constructionCompanyId);
@@ -29,6 +29,6 @@ export const startChoices = (draft: Draft): StartChoices => {
       date: draft.lastRectificationDate,
       flawLevel: LEVELS.includes(flawLevel ?? '') ? flawLevel : DEFAULT_LEVEL,
     },
-    notifyAllConstructionDept: draft.notifyAllConstructionDept,
+    notifyAllConstructionDept: draft.notifyAllConstructionDept ?? !draft.inspectionDetail,
   };
 };

@@ -111,7 +111,7 @@ export class StepFormView extends Component<Props, State> {
   private keep = () => {
     const { detail, isExpanded: _isExpanded, ...step } = this.state;
     const answers = detail ? (lastStepId(detail) ?? null) : this.kept.input?.answers;
-    this.kept.keep({ step, repeatKey: this.repeatKey, answers });
+    return this.kept.keep({ step, repeatKey: this.repeatKey, answers });
   };
 
   private load = async () => {

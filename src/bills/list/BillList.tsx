@@ -4,6 +4,7 @@ import { connect } from 'react-redux';
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
+import { CACHED_ONLY, NONE_CACHED } from '@/forms/describeLoadFailure';
 import { AppTheme } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -21,7 +22,6 @@ import { type BillQuery, loadBills, PAGE_SIZE } from './loadBills';
 
 /** Ten pages are as long as a list stays when it is loaded anew. */
 const MAX_PAGES = 10;
-const CACHED_ONLY = '仅显示本机已缓存的单据';
 
 interface OwnProps extends BillQuery {
   isActive?: boolean;
@@ -127,7 +127,7 @@ class BillListView extends Component<Props, State> {
     const { keywords, kind } = this.props;
     if (keywords) return '很抱歉，没有找到相关的内容';
     if (OfflineStateUtil.isOnLine()) return kind.describeEmpty?.() ?? '暂无数据';
-    return this.state.hasBills ? `暂无数据\n${CACHED_ONLY}` : '本机未缓存单据，可在离线管理中缓存';
+    return this.state.hasBills ? `暂无数据\n${CACHED_ONLY}` : NONE_CACHED;
   }
 
   private renderEmpty = (): ReactElement => <NoDataView text={this.describeEmpty()} />;

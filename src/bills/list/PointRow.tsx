@@ -19,9 +19,7 @@ interface Props {
 export const PointRow = ({ name, style, canCreate, onPress, ...buttons }: Props) => (
   <View style={[styles.row, style]}>
     <Pressable role="button" style={styles.text} onPress={onPress}>
-      <Text numberOfLines={2} style={styles.name}>
-        {name}
-      </Text>
+      <Text style={styles.name}>{name}</Text>
     </Pressable>
     <SmallButton
       icon="icon_module_standard_white"
@@ -44,7 +42,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: AppTheme.cardColor,
   },
-  text: { flexShrink: 1, minHeight: 48, justifyContent: 'center' },
+  text: { flexShrink: 1, minHeight: 48, paddingVertical: 6, justifyContent: 'center' },
   name: { fontSize: 15, lineHeight: 21, color: AppTheme.textColor },
   gap: { flex: 1, alignSelf: 'stretch' },
   arrow: { marginHorizontal: 14 },

@@ -29,7 +29,7 @@ export const submitData =
 
 /** Answers whether the bill is gone. */
 export const deleteData =
-  (kind: ListKind, bill: Pick<BillListRow, 'id' | 'inspectionType' | 'qcState'>) =>
+  (kind: ListKind, bill: Pick<BillListRow, 'id' | 'inspectionType' | 'qcState'>, failure = '删除失败') =>
   async (dispatch: Dispatch): Promise<boolean> => {
     let isDeleted = false;
     await rowWrite(bill, async () => {
@@ -39,7 +39,7 @@ export const deleteData =
         isDeleted = true;
         Toast.info('删除成功', 1);
       } catch (error) {
-        Toast.info(await describeFailure('删除失败', error), 2);
+        Toast.info(await describeFailure(failure, error), 2);
       }
       // After a refusal too: somebody else may have deleted the bill, or moved it on.
       dispatch(updateData());

@@ -7,8 +7,13 @@ const SUMMARY = ['staged', 'practiceStaged', 'unrectified', 'delayed', 'unreview
 );
 
 it.each([
-  ['a supervisor', false, { 全部: 0, 待跟进: 11100, 待提交: 11, 筛选: 0 }, ['unrectified', 'unreviewed']],
-  ['a construction unit', true, { 全部: 0, 待跟进: 1100, 筛选: 0 }, ['unrectified']],
+  [
+    'a supervisor',
+    false,
+    { 全部: 0, 待跟进: 11100, 待提交: 11, 筛选: 0 },
+    ['unrectified', 'delayed', 'unreviewed'],
+  ],
+  ['a construction unit', true, { 全部: 0, 待跟进: 1100, 筛选: 0 }, ['unrectified', 'delayed']],
 ])('%s has his own tabs and counts', (_, isSGDW, counts, followed) => {
   storage.setIsSGDW(isSGDW);
   expect(

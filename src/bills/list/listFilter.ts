@@ -5,29 +5,26 @@ import {
   CLASSIFY_STATES_SUMMARY_TRACK,
   CLASSIFY_STATES_SUMMARY_TRACK_SGDW,
   CLASSIFY_STATUS_LIST_NEW,
+  withLate,
 } from '@/framework/billStates';
 import {
-  QC_STATE_DELAYED,
   QC_STATE_FILTER,
-  QC_STATE_Q_EDIT_SAVE,
-  QC_STATE_Q_NEW_SAVE,
   QC_STATE_STAGED,
   QC_STATE_STAGED_PRACTICE,
-  QC_STATE_UNRECTIFIED,
-  QC_STATE_UNREVIEWED,
   QC_STATE_WAIT_FOR_TRACK,
   TYPE_CODE_QUALITY_ACCEPTANCE,
   TYPE_CODE_QUALITY_INSPECTION,
 } from '@/framework/constants';
+import { withIncluded } from '@/offline/bills/billConditions';
 import type { StateTab } from './ListKind';
 
 /** A construction unit only rectifies; everybody else follows his own bills and those copied to him. */
 const toFollow = (): InventoryFilter =>
   storage.isSGDW()
-    ? { qcState: [QC_STATE_UNRECTIFIED] }
+    ? { qcState: CLASSIFY_STATES_SUMMARY_TRACK_SGDW }
     : {
         sources: ['MINE', 'CC'],
-        qcState: [QC_STATE_UNRECTIFIED, QC_STATE_UNREVIEWED],
+        qcState: CLASSIFY_STATES_SUMMARY_TRACK,
         inspectionTypes: [TYPE_CODE_QUALITY_INSPECTION, TYPE_CODE_QUALITY_ACCEPTANCE],
       };
 
@@ -44,7 +41,7 @@ export const toInventoryFilter = (
     case QC_STATE_FILTER:
       return filter ?? null;
     default:
-      return qcState ? { qcState: [qcState] } : {};
+      return qcState ? { qcState: withLate([qcState]) } : {};
   }
 };
 
@@ -53,10 +50,8 @@ export const listStateTabs = (tabs: readonly StateTab[] = CLASSIFY_STATUS_LIST_N
   tabs.filter(({ state }) => !storage.isSGDW() || state !== QC_STATE_STAGED);
 
 const summedStates = (state: string): string[] => {
-  if (state === QC_STATE_STAGED)
-    return [QC_STATE_STAGED, QC_STATE_STAGED_PRACTICE, QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE];
-  if (state === QC_STATE_UNRECTIFIED) return [QC_STATE_UNRECTIFIED, QC_STATE_DELAYED];
-  if (state !== QC_STATE_WAIT_FOR_TRACK) return [state];
+  if (state === QC_STATE_STAGED) return [QC_STATE_STAGED_PRACTICE, ...withIncluded([state])];
+  if (state !== QC_STATE_WAIT_FOR_TRACK) return withLate(withIncluded([state]));
   return storage.isSGDW() ? CLASSIFY_STATES_SUMMARY_TRACK_SGDW : CLASSIFY_STATES_SUMMARY_TRACK;
 };
 

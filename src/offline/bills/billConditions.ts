@@ -1,10 +1,11 @@
 import type { Id, InventoryFilter } from '@/core/billTypes';
 import {
-  QC_STATE_DELAYED,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_NEW_SAVE,
+  QC_STATE_REVIEW_EDIT_SAVE,
+  QC_STATE_REVIEW_NEW_SAVE,
   QC_STATE_STAGED,
-  QC_STATE_UNRECTIFIED,
+  QC_STATE_UNREVIEWED,
   TYPE_CODE_QUALITY_PRACTICE,
 } from '@/framework/constants';
 
@@ -32,15 +33,15 @@ const hasCheckpoint = (id: Id | undefined): Condition | null =>
     ? { sql: `instr(' ' || qualityCheckpointId || ' ', ?) > 0`, args: [` ${id} `] }
     : null;
 
-/** A bill past its deadline still waits for its rectification, and one that was saved here is still a draft. */
+/** A bill that was saved here is still a draft, and a review that was only begun has still to be done. */
 const INCLUDED: Record<string, string[] | undefined> = {
-  [QC_STATE_UNRECTIFIED]: [QC_STATE_DELAYED],
   [QC_STATE_STAGED]: [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE],
+  [QC_STATE_UNREVIEWED]: [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE],
 };
 
 /** The states of the bills that a filter for these finds on this device. */
-export const withIncluded = (states: string[] | undefined): string[] =>
-  (states ?? []).flatMap(state => [state, ...(INCLUDED[state] ?? [])]);
+export const withIncluded = (states: string[] = []): string[] =>
+  states.flatMap(state => [state, ...(INCLUDED[state] ?? [])]);
 
 const amongStates = (states: string[] | undefined) => among('qcState', withIncluded(states));
 

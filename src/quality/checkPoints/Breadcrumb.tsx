@@ -32,13 +32,13 @@ export const Breadcrumb = ({ names, onPress }: Props) => {
 const styles = StyleSheet.create({
   strip: {
     flexGrow: 0,
-    height: 48,
+    minHeight: 48,
     paddingHorizontal: 12,
     backgroundColor: AppTheme.cardColor,
     borderBottomWidth: 1,
     borderBottomColor: AppTheme.lineColor,
   },
-  item: { maxWidth: 340, height: 48, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  item: { maxWidth: 340, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, fontSize: 15, color: AppTheme.thirdTextColor },
   last: { color: AppTheme.primaryColor },
 });

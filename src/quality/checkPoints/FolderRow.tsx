@@ -20,15 +20,19 @@ export const FolderRow = ({ node, level, isOpen, onPress }: FolderProps) => (
     style={[styles.row, indent(level), level >= DEEP_LEVEL && styles.deep]}
     onPress={onPress}
   >
-    <Text numberOfLines={2} style={styles.name}>
-      {node.name}
-    </Text>
+    <Text style={styles.name}>{node.name}</Text>
     <Icon name={isOpen ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={16} style={styles.arrow} />
   </Pressable>
 );
 
 const styles = StyleSheet.create({
-  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', backgroundColor: AppTheme.cardColor },
+  row: {
+    minHeight: 48,
+    paddingVertical: 6,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: AppTheme.cardColor,
+  },
   deep: { backgroundColor: AppTheme.pageColor },
   name: { flex: 1, fontSize: 15, lineHeight: 21, fontWeight: '600', color: AppTheme.textColor },
   arrow: { marginHorizontal: 14 },

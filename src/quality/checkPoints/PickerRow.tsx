@@ -22,11 +22,7 @@ export const PickerRow = ({ name, isFolder, isSelected, onPress, onStandards }: 
     onPress={onPress}
   >
     {isFolder && <Icon name="icon_blueprint_file" size={20} />}
-    <CardTitle
-      numberOfLines={2}
-      style={[styles.name, isFolder && styles.folder]}
-      onPress={isFolder ? undefined : onPress}
-    >
+    <CardTitle style={[styles.name, isFolder && styles.folder]} onPress={isFolder ? undefined : onPress}>
       {name}
     </CardTitle>
     {!isFolder && <SmallButton icon="icon_benchmark" label={`${name}质检标准`} onPress={onStandards} />}
@@ -38,6 +34,7 @@ export const PickerRow = ({ name, isFolder, isSelected, onPress, onStandards }: 
 const styles = StyleSheet.create({
   row: {
     minHeight: 52,
+    paddingVertical: 6,
     paddingHorizontal: 16,
     flexDirection: 'row',
     alignItems: 'center',

@@ -16,9 +16,7 @@ export const HazardPickerRow = ({ name, isChosen, standardsLabel, onPress, onSta
   <View style={styles.row}>
     <Pressable role="checkbox" aria-checked={isChosen} style={styles.choice} onPress={onPress}>
       <Icon name={isChosen ? 'icon_model_blue_btn_selected' : 'icon_downloading_unselected_gray'} size={22} />
-      <Text numberOfLines={2} style={styles.name}>
-        {name}
-      </Text>
+      <Text style={styles.name}>{name}</Text>
     </Pressable>
     <SmallButton icon="icon_module_standard_white" label={standardsLabel} onPress={onStandards} />
   </View>
@@ -31,6 +29,14 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     backgroundColor: AppTheme.cardColor,
   },
-  choice: { flex: 1, minHeight: 52, paddingLeft: 16, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  choice: {
+    flex: 1,
+    minHeight: 52,
+    paddingVertical: 6,
+    paddingLeft: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+  },
   name: { flex: 1, fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
 });

@@ -1,4 +1,5 @@
 import type { BillListRow, InventoryFilter } from '@/core/billTypes';
+import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import type { PageResult } from '@/core/types';
 import {
@@ -8,7 +9,9 @@ import {
   QC_STATE_Q_NEW_SUBMIT,
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { DbSchema } from '@/offline/DbSchema';
 import { platform } from '@/platform/platform';
 import { Paging } from '@/ui/lists/paging';
 import { freshServer } from '../../../server/testServer';
@@ -166,6 +169,33 @@ it('shows a refused repair until somebody has done it', async () => {
   await server.ask('contractor', 'POST', `${ROOT}/qualityRectification/commit`, repair);
   expect(await find()).toMatchObject({ qcState: 'unreviewed' });
   expect((await find())?.isRefused).toBeUndefined();
+});
+
+it("asks the server while the tables are busy, and doesn't ask twice", async () => {
+  const before = (await server.control('log')).length;
+  const asked = async () =>
+    (await server.control('log')).slice(before).map(({ path }: { path: string }) => path);
+  let free = () => {};
+  const isFree = new Promise<void>(done => {
+    free = done;
+  });
+  const work = DbSchema.getRealm().transaction(() => isFree);
+  const reading = [list(), qualityBills.getDetail(PROJECT, UNREVIEWED)];
+  while ((await asked()).length < reading.length) await sleep(10);
+  free();
+  await Promise.all([work, ...reading]);
+  expect(await asked()).toHaveLength(reading.length);
+});
+
+it('shows what the server has when the tables can not be read, and says so', async () => {
+  const tell = jest.spyOn(Toast, 'info').mockImplementation();
+  const broken = jest.spyOn(DbSchema.getRealm(), 'query').mockRejectedValue(new Error('disk I/O error'));
+  const rows = await list();
+  const detail = await qualityBills.getDetail(PROJECT, UNREVIEWED);
+  broken.mockRestore();
+  expect([rows.length > 0, detail?.inspectionInfo?.id]).toEqual([true, UNREVIEWED]);
+  expect(tell).toHaveBeenCalledWith(expect.stringContaining('本机数据读取失败'));
+  tell.mockRestore();
 });
 
 it('asks no more than before when nothing waits', async () => {

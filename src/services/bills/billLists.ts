@@ -29,8 +29,11 @@ export const billLists = (source: BillSource) => {
     count: async (projectId: Id, filter: InventoryFilter): Promise<number | undefined> => {
       if (!OfflineStateUtil.isOnLine()) return undefined;
       const { qcState: states, practiceQcStates: _, ...others } = filter;
-      const changes = await findCountChanges(source, projectId, others);
-      const { totalElements } = (await calls.getAll(projectId, 0, 1, filter)).data;
+      const [changes, answer] = await Promise.all([
+        findCountChanges(source, projectId, others),
+        calls.getAll(projectId, 0, 1, filter),
+      ]);
+      const { totalElements } = answer.data;
       if (totalElements === undefined) return undefined;
       const counted = withIncluded(states);
       const isCounted = ({ qcState }: StateCount) =>
@@ -47,8 +50,10 @@ export const billLists = (source: BillSource) => {
       checkpointName?: string,
     ): Promise<Answer<StateCount[]>> => {
       if (!OfflineStateUtil.isOnLine()) return { data: [] };
-      const { data } = await calls.getInspectionAndPracticeSummary(projectId, checkpointId, checkpointName);
-      const changes = await findCountChanges(source, projectId, { checkpointId, checkpointName });
+      const [{ data }, changes] = await Promise.all([
+        calls.getInspectionAndPracticeSummary(projectId, checkpointId, checkpointName),
+        findCountChanges(source, projectId, { checkpointId, checkpointName }),
+      ]);
       return { data: [...(data ?? []), ...changes] };
     },
 

@@ -19,6 +19,7 @@ import {
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { platform } from '@/platform/platform';
+import { askAhead } from './askAhead';
 import type { BillSource } from './BillSource';
 import { billLists } from './billLists';
 import { keepMade, keepOpened, readOnline } from './followOnlineWrite';
@@ -166,11 +167,21 @@ const billReads = (source: BillSource) => {
   /** Its last words may be only here. */
   const isReadHere = async (id: Id): Promise<boolean> =>
     !OfflineStateUtil.isOnLine() || takesFailedCopy(source, id) || (await isUnsent(source, id));
+  const read = async <Server, Device>(
+    projectId: Id,
+    id: Id,
+    ask: () => Promise<Server>,
+    readHere: (store: BillOfflineStore) => Promise<Device>,
+  ): Promise<Server | Device> => {
+    const isOnServer = OfflineStateUtil.isOnLine() && !isLocalId(id);
+    const answer = isOnServer ? askAhead(projectId, ask) : ask;
+    return (await isReadHere(id)) ? readHere(openStore()) : answer();
+  };
   return {
     /** Null for a bill that is not on this device, when only the device can be asked. */
     getDetail: async (projectId: Id, id: Id, type?: string): Promise<InspectionDetail | null> => {
-      if (await isReadHere(id)) return openStore().getDetail(id);
-      return readOnline(calls, { projectId, id: await toServerId(source, id), type });
+      const ask = async () => readOnline(calls, { projectId, id: await toServerId(source, id), type });
+      return read(projectId, id, ask, store => store.getDetail(id));
     },
 
     /** As the server has it, whatever waits of it here; null where only this device can be asked. */
@@ -188,14 +199,20 @@ const billReads = (source: BillSource) => {
       keepOpened(beginWrite(source, storage.loadProject()), detail).catch(() => undefined);
     },
 
-    getRepairInfo: async (projectId: Id, inspectionId: Id) =>
-      (await isReadHere(inspectionId))
-        ? openStore().getRepairEditInfo(inspectionId)
-        : calls.getRepairInfo(projectId, inspectionId),
-    getReviewInfo: async (projectId: Id, inspectionId: Id) =>
-      (await isReadHere(inspectionId))
-        ? openStore().getReviewEditInfo(inspectionId)
-        : calls.getReviewInfo(projectId, inspectionId),
+    getRepairInfo: (projectId: Id, inspectionId: Id) =>
+      read(
+        projectId,
+        inspectionId,
+        () => calls.getRepairInfo(projectId, inspectionId),
+        store => store.getRepairEditInfo(inspectionId),
+      ),
+    getReviewInfo: (projectId: Id, inspectionId: Id) =>
+      read(
+        projectId,
+        inspectionId,
+        () => calls.getReviewInfo(projectId, inspectionId),
+        store => store.getReviewEditInfo(inspectionId),
+      ),
 
     rectificationAssignment: async (projectId: Id, assignment: AssignmentBody) => {
       if (!OfflineStateUtil.isOnLine()) throw new Error('分派任务需要网络，请切换到在线模式后再试');

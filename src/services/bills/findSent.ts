@@ -10,6 +10,7 @@ import {
   STEP_FIELDS,
   type WrittenBill,
 } from '@/core/billTypes';
+import { hasContent, isNothing, isSameText } from '@/core/hasContent';
 import { isRefusal, type RequestError } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isSameId } from '@/core/isSameId';
@@ -30,7 +31,7 @@ import {
 } from '@/framework/constants';
 import { mergeItems, rectificationIdOf } from '@/offline/bills/measurementMerges';
 import type { OpenTry } from '@/offline/SyncRecordTable';
-import { findOwnRecord, hasContent, isSameText, isUntouched, type ServerRecord } from '../findOwnRecord';
+import { findOwnRecord, isUntouched, type ServerRecord } from '../findOwnRecord';
 import type { ServiceCalls } from './BillSource';
 import { readOnline } from './followOnlineWrite';
 import { takeTurns } from './takeTurns';
@@ -67,6 +68,18 @@ export const madeOnline = (type: string): Id[] => storage.getItem(MADE)?.[type] 
 export const noteMadeOnline = (type: string, id: Id): void =>
   storage.setPart(MADE, type, [...madeOnline(type), id].slice(-MOST_MADE));
 
+const IDS: Record<string, string | undefined> = {
+  elementName: 'elementId',
+  qualityCheckpointName: 'qualityCheckpointId',
+};
+
+/** Beside its id a server may have a name of its own, such as a path; without one the user has written it himself. */
+export const ownFieldsOf = (bill: object): OwnFields =>
+  BILL_FIELDS.filter(field => {
+    const id = typeof field === 'string' && IDS[field];
+    return !id || isNothing((bill as Record<string, unknown>)[id], id);
+  });
+
 /** The parts of a measurement's body lie side by side in its record. */
 const toContent = (body: BillBody): object => {
   const { baseInfo, stateInfo, records, ...rest }: MeasurementBody = body;
@@ -93,8 +106,10 @@ export const makeInTurn = <Result>(
 };
 
 /** Whether a bill of the server, read by itself, says what was sent. */
-export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean =>
-  !!info && hasContent(info, toContent(body), BILL_FIELDS, true);
+export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean => {
+  const sent = toContent(body);
+  return !!info && hasContent(info, sent, ownFieldsOf(sent), true);
+};
 
 /**
  * Of two tries of the same form. Both ways round: a field that one of them has left out may stand in the other. Here no
@@ -110,8 +125,10 @@ export const isSameContent = (one: BillBody, other: BillBody, own: OwnFields = B
 };
 
 /** Whether a row of the server's list says what was sent, as far as lists tell. */
-export const saysSent = (row: BillListRow, { since, body }: OpenTry): boolean =>
-  !(row.updateTime && wasBefore(row.updateTime, since)) && hasContent(row, toContent(body), BILL_FIELDS);
+export const saysSent = (row: BillListRow, { since, body }: OpenTry): boolean => {
+  const sent = toContent(body);
+  return !(row.updateTime && wasBefore(row.updateTime, since)) && hasContent(row, sent, ownFieldsOf(sent));
+};
 
 const PAGE_SIZE = 50;
 /** Longer lists are not searched: whoever has written that much since will find the bill himself. */
@@ -122,6 +139,7 @@ const findBill = async (
 ): Promise<SentWork | undefined> => {
   const { since, body, inspectionType } = openTry;
   const sent = toContent(body);
+  const own = ownFieldsOf(sent);
   const firstTry = { userId, since, known };
   for (let page = 0; page < MOST_PAGES; page += 1) {
     const { data } = await calls.getAll(projectId, page, PAGE_SIZE, { sources: ['MINE'] });
@@ -129,9 +147,9 @@ const findBill = async (
     for (const { id, code } of content.filter(row => saysSent(row, openTry))) {
       // Lists may leave out what tells two bills apart, such as their photos.
       const info = (await readOnline(calls, { projectId, id, type: inspectionType }))?.inspectionInfo;
-      const isOwn = info && findOwnRecord([info as ServerRecord], sent, BILL_FIELDS, firstTry);
+      const isOwn = info && findOwnRecord([info as ServerRecord], sent, own, firstTry);
       // What goes beyond the sent words, or a draft that was written on, is other work.
-      if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, BILL_FIELDS, true)) continue;
+      if (!isOwn || !saysAll(info, body) || !hasContent(sent, info, own, true)) continue;
       const isTouched = !isUntouched(info as ServerRecord);
       if (isCommitted(info) || !isTouched) return { id, code, isCommitted: isCommitted(info), isTouched };
     }

@@ -1,7 +1,7 @@
 import type { BillBody, BillWrites, Id, WrittenBill } from '@/core/billTypes';
 import { type Answer, isRefusal, type RequestError } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
-import { keepWhileSending } from '@/core/keptInputs';
+import { keepOnDisk } from '@/core/keptInputs';
 import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
@@ -98,7 +98,7 @@ const send = async <Result>(
   work: () => Promise<Result>,
 ): Promise<Result> => {
   openTries.set(repeatKey, openTry);
-  keepWhileSending();
+  keepOnDisk();
   try {
     const result = await work();
     openTries.delete(repeatKey);

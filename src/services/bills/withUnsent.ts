@@ -10,9 +10,10 @@ import { stateBefore } from '@/offline/bills/billChanges';
 import { isKnownHere } from '@/offline/bills/billConditions';
 import { SYNC_FAILED, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
+import { askAhead } from './askAhead';
 import type { BillSource } from './BillSource';
 import { madeOnline, saysSent } from './findSent';
-import { isNewestHere } from './writeBill';
+import { isNewestHere, tellUnread } from './writeBill';
 
 type Page = PageResult<BillListRow>;
 
@@ -27,10 +28,15 @@ interface Unsent {
 const findUnsent = async (source: BillSource, projectId: Id): Promise<Unsent | null> => {
   if (platform.os === 'web') return null;
   const store = storage.inProject(projectId, source.openStore);
-  const entries = (await store.isOpen()) ? await store.getOpenEntries() : [];
-  if (entries.length === 0) return null;
-  const ids = entries.filter(entry => isLocalId(entry.id) || isNewestHere(entry)).map(({ id }) => id);
-  return { store, entries, here: (await store.queryList(null, 0, ids.length, ids)).content };
+  try {
+    const entries = (await store.isOpen()) ? await store.getOpenEntries() : [];
+    if (entries.length === 0) return null;
+    const ids = entries.filter(entry => isLocalId(entry.id) || isNewestHere(entry)).map(({ id }) => id);
+    return { store, entries, here: (await store.queryList(null, 0, ids.length, ids)).content };
+  } catch {
+    tellUnread();
+    return null;
+  }
 };
 
 /** Those of them that belong to a list. */
@@ -88,9 +94,10 @@ export const withUnsent = async (
   { projectId, filter, includes = () => isKnownHere(filter ?? {}) }: List,
   ask: () => Promise<Answer<Page>>,
 ): Promise<Answer<Page>> => {
-  // Before the server is asked: what arrives meanwhile may be missing in its answer.
+  const answerAlone = askAhead(projectId, ask);
   const unsent = await findUnsent(source, projectId);
-  if (!unsent) return ask();
+  if (!unsent) return answerAlone();
+  // Only now: what has arrived since an earlier question may be missing in its answer.
   const waiting = await listHere(unsent, filter ?? {});
   const answer = await ask();
   const { content, last, totalElements } = answer.data;

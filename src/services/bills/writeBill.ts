@@ -11,6 +11,7 @@ import {
   QC_STATE_REVIEW_EDIT_SAVE,
   QC_STATE_REVIEW_NEW_SAVE,
 } from '@/framework/constants';
+import { Toast } from '@/framework/Toast';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { canReplace } from '@/offline/bills/billChanges';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -135,11 +136,20 @@ export const writeBill = async <Result>(source: BillSource, write: BillWrite<Res
   return answer;
 };
 
+/** The server can still be read when this device's tables can't. */
+export const tellUnread = (): void =>
+  Toast.whenUncovered(() => Toast.info('本机数据读取失败，未同步的内容可能未显示'));
+
 /** Whether a page shows what this device has of a bill, in network mode too: its last words are not on the server. */
 export const isUnsent = async ({ openStore }: BillSource, id: Id): Promise<boolean> => {
   if (platform.os === 'web') return false;
   const store = openStore();
   if (!(await store.isOpen())) return false;
-  const known = isLocalId(id) ? await store.findServerId(id) : id;
-  return !known || isNewestHere(await store.getSyncRecord(known));
+  try {
+    const known = isLocalId(id) ? await store.findServerId(id) : id;
+    return !known || isNewestHere(await store.getSyncRecord(known));
+  } catch {
+    tellUnread();
+    return isLocalId(id);
+  }
 };
