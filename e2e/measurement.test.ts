@@ -222,6 +222,11 @@ test('a review that begins in the basement is ended in offline mode, and sent on
   await phone.input('记录项2').click();
   await press('删除一位', '9', '保存');
   await phone.see('下一步');
+  // Its bill still stands among those that wait for it.
+  await phone.button('返回').click();
+  await phone.see('待同步');
+  await phone.button('复查').click();
+  await phone.see('下一步');
   await phone.tap('下一步');
   await phone.input('现场情况描述').fill('已复测');
   await phone.setOffline(false);

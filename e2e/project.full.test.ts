@@ -114,6 +114,14 @@ test('a building gets its floors and its segment', async () => {
   await phone.tap('楼栋楼层');
   await phone.see('已创建5个楼层');
   await phone.shoot('project-buildings');
+  await phone.control('faults', { path: `${PROJECT}/buildings/15/floors`, status: 403 });
+  await phone.tap('1#楼');
+  await phone.see('加载失败，点击重试');
+  await phone.button(/^1#楼/).click();
+  assert.equal(await phone.input('楼栋名称').inputValue(), '1#楼');
+  await phone.control('faults', []);
+  await phone.tap('取消');
+  await open('返回');
   await phone.tap('8#楼');
   await phone.see('暂无楼层信息');
   await open('返回');
@@ -251,7 +259,8 @@ test('a company joins the project, and its people with it', async () => {
   await phone.shoot('project-member-edit');
   await phone.waitForDisk('"45"');
   await phone.killApp();
-  for (const button of ['滨江一期', '管理滨江二期']) await open(button);
+  await phone.tap('测试地产');
+  await open('管理滨江二期');
   for (const row of ['项目成员', '设计公司丙', '设计丙', '编辑']) await phone.tap(row);
   await phone.see('已恢复您上次填写的内容');
   await phone.tap('完成');

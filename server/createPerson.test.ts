@@ -77,17 +77,44 @@ it.each([
   expect(await add(1, ZHANG)).toMatchObject({ userId });
 });
 
-it('keeps the account of who has left and is named in a bill from the next one who wants its login', async () => {
+it('leaves the account of who is only disabled as it is', async () => {
   const { userId } = await add(2, ZHANG);
-  await ask('POST', '/quality/1001/qualityInspection/commit', {
-    description: '裂缝',
-    needRectification: true,
-    lastRectificationDate: Date.now(),
-    responsibleUserId: userId,
-  });
-  await remove(2, userId);
+  await ask('PUT', `${PROJECT}/2/coperationRoles/${userId}`, { active: false });
   const next = { ...ZHANG, name: '张薇', phone: '13900000003' };
   expect(await add(2, next)).toMatchObject({ message: '该账号已存在，其手机号与所填的不同' });
-  expect(await add(2, { ...next, loginName: 'zhangwei2' })).not.toMatchObject({ userId });
-  expect(await add(2, ZHANG)).toMatchObject({ userId });
+  const { accountInfo } = await askIn(FIRST_TENANT, 'zhangwei', 'GET', '/account/info');
+  expect(accountInfo).toMatchObject({ name: '张伟' });
 });
+
+const DELIVERIES = '/quality/1001/facilityAcceptances';
+
+it.each<[string, (userId: number) => Promise<Fields>]>([
+  [
+    'a defect',
+    responsibleUserId =>
+      ask('POST', '/quality/1001/qualityInspection/commit', {
+        description: '裂缝',
+        needRectification: true,
+        lastRectificationDate: Date.now(),
+        responsibleUserId,
+      }),
+  ],
+  [
+    'a delivery',
+    async ownerUserId => {
+      const { content } = await ask('GET', DELIVERIES);
+      return ask('POST', `${DELIVERIES}/commit`, { ...content[0], ownerUserId });
+    },
+  ],
+])(
+  'keeps the account of who has left and is named in %s from the next one who wants its login',
+  async (_bill, name) => {
+    const { userId } = await add(2, ZHANG);
+    expect(await name(userId)).toHaveProperty('id');
+    await remove(2, userId);
+    const next = { ...ZHANG, name: '张薇', phone: '13900000003' };
+    expect(await add(2, next)).toMatchObject({ message: '该账号已存在，其手机号与所填的不同' });
+    expect(await add(2, { ...next, loginName: 'zhangwei2' })).not.toMatchObject({ userId });
+    expect(await add(2, ZHANG)).toMatchObject({ userId });
+  },
+);

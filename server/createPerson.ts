@@ -9,7 +9,6 @@ import {
   type Work,
 } from './auth';
 import { pick } from './fields';
-import type { Message } from './messages';
 import { unitsOf } from './organisation';
 import type { Records, Stored } from './records';
 import { refuse } from './refuse';
@@ -26,22 +25,16 @@ const isSamePerson = (account: Account, { login, phone, name }: Words) =>
     : account.phone === phone && account.name === name;
 
 /**
- * It was typed wrongly and taken out again, before anybody has signed in with it. Whoever is named in a bill is told of
- * it: that account stays his, and so do its bills.
+ * It was typed wrongly and taken out again, before anybody has signed in with it. Who is only disabled, or is named in a
+ * bill, keeps his account.
  */
-const isSlip = (records: Records, { id, hasInitialPassword, failedLogins }: Stored<Account>) => {
-  const own = records
+const isSlip = (records: Records, { id, hasInitialPassword, failedLogins }: Stored<Account>) =>
+  hasInitialPassword &&
+  failedLogins === undefined &&
+  records
     .of<Membership>('memberships')
     .list()
-    .filter(({ accountId }) => accountId === id);
-  const isTold = ({ receiverId }: Message) => own.some(membership => membership.id === receiverId);
-  return (
-    hasInitialPassword &&
-    failedLogins === undefined &&
-    own.every(({ projectIds }) => projectIds.length === 0) &&
-    !records.of<Message>('messages').list().some(isTold)
-  );
-};
+    .every(membership => membership.accountId !== id || !records.namesUser(membership.id));
 
 export const refuseAccount = (message: string) =>
   refuse(400, message, { code: 'BUSINESS_EXCEPTION', message });

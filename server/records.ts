@@ -212,6 +212,17 @@ export class Records {
     this.lists.clear();
   }
 
+  /** Whether somebody of a tenant has made a record, has a part in one or is told of one, whatever its kind. */
+  namesUser(id: number): boolean {
+    const found = this.database
+      .prepare(
+        `SELECT 1 FROM records, json_tree(body) WHERE instr(body, ?)
+          AND (key LIKE '%userId' OR key IN ('creatorId', 'receiverId')) AND CAST(atom AS INTEGER) = ? LIMIT 1`,
+      )
+      .get(String(id), id);
+    return !!found;
+  }
+
   /** In all records, whatever their kind. */
   replaceText(old: string, text: string): void {
     this.database

@@ -267,16 +267,22 @@ it('what is measured follows the element that is picked last', async () => {
     elementId: elements.find(element => element.family === family)?.id,
   });
   const [column, slab, beam] = ['混凝土矩形柱', '现浇楼板', '混凝土矩形梁'].map(pick);
-  const take = async (element: RelevantModel) => {
-    await run(dispatchModelInfo(element));
+  const shown = () => {
     const { relevantModel, selectedElementType, selectedItems } = state().measurementBasicInfo.basicInfo;
     return [relevantModel.elementId, selectedElementType?.name, selectedItems.length > 0];
+  };
+  const take = async (element: RelevantModel) => {
+    await run(dispatchModelInfo(element));
+    return shown();
   };
   choose([]);
   await run(fetchBasicInfo());
   expect(await take(column)).toEqual([column.elementId, '混凝土矩形柱', true]);
   await server.control('faults', { path: '/model/1001/', method: 'GET', drop: true, times: 1 });
-  expect(await take(slab)).toEqual([slab.elementId, '现浇楼板', true]);
+  const taken = take(slab);
+  // Nobody may begin with what was measured at the column.
+  expect(shown()).toEqual([slab.elementId, undefined, false]);
+  expect(await taken).toEqual([slab.elementId, '现浇楼板', true]);
   await server.control('faults', { path: '/tolvex/model/data/', method: 'GET', drop: true, times: 2 });
   expect(await take(column)).toEqual([slab.elementId, '现浇楼板', true]);
   // No building says what it is.
@@ -567,6 +573,7 @@ it('a review goes on with what other programs keep in its items', async () => {
   const records = [{ itemId: 1, isOk: false, remark: '轴线 A' }];
   await server.ask('supervisor', 'POST', REVIEWS, { baseInfo: { inspectionId: UNREVIEWED }, records });
   await run(filterUnqualifiedRecords(UNREVIEWED));
+  expect(work().records).toMatchObject(records);
   await measure(0, true, '601');
   await submitReview();
   const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);

@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { askToSignOut } from '@/account/askToSignOut';
 import { AppTheme } from '@/framework/AppTheme';
 import { ButtonView } from '@/ui/buttons/ButtonView';
 import { Icon } from '@/ui/icons/icons';
@@ -18,9 +17,11 @@ export const ProjectEmptyView = ({ onCreate, onCancel }: Props) => (
       请先联系系统管理员创建项目，团队成员可以在新项目中展开项目的跟进、管理、模型、图纸的查看编辑等工作。
     </Text>
     <ButtonView text="创建项目" style={styles.button} onClick={onCreate} />
-    <Pressable role="button" style={styles.link} onPress={onCancel ?? askToSignOut}>
-      <Text style={styles.linkText}>{onCancel ? '稍后创建' : '退出登录'}</Text>
-    </Pressable>
+    {onCancel && (
+      <Pressable role="button" style={styles.link} onPress={onCancel}>
+        <Text style={styles.linkText}>稍后创建</Text>
+      </Pressable>
+    )}
   </View>
 );
 

@@ -2,7 +2,7 @@ import { Component, createRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { ChoiceCard } from '@/account/ChoiceCard';
-import { NothingToChoose } from '@/account/NothingToChoose';
+import { SignOutLink } from '@/account/SignOutLink';
 import { SmallButton } from '@/bills/list/SmallButton';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -134,18 +134,18 @@ class ProjectsView extends Component<Props, State> {
     />
   );
 
+  /** Without one there are no settings either, in which its user could sign out. */
+  private get hasHome() {
+    return storage.hasChoose() && !storage.isScopeRefused(storage.loadProject());
+  }
+
   private renderEmpty = () => {
     if (this.state.keywords) return <NoDataView text="很抱歉，没有找到相关的内容" />;
-    // Where else he could sign out.
-    const hasHome = storage.hasChoose() && !storage.isScopeRefused(storage.loadProject());
     if (!hasProjectsModifyAllRight()) {
-      return !hasHome ? (
-        <NothingToChoose
-          text={'暂无数据\n请联系管理员分配项目'}
-          onReload={() => this.list.current?.refresh()}
-        />
-      ) : (
+      return this.hasHome ? (
         <NoDataView text="暂无数据" />
+      ) : (
+        <NoDataView text={'暂无数据\n请联系管理员分配项目'} onRefresh={() => this.list.current?.refresh()} />
       );
     }
     const isFirstPage = this.props.navigation.getState?.().routes.length === 1;
@@ -169,6 +169,7 @@ class ProjectsView extends Component<Props, State> {
           renderSeparatorView={() => null}
           onChange={this.onListChange}
         />
+        {hasList && !this.hasHome && <SignOutLink />}
       </View>
     );
   }

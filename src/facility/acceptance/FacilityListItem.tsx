@@ -5,6 +5,7 @@ import { StateMark } from '@/bills/StateMark';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
+import { linesFor } from '@/framework/linesFor';
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { CardTitle } from '@/ui/Card';
 import { Icon } from '@/ui/icons/icons';
@@ -29,7 +30,7 @@ export const FacilityListItem = ({ bill }: { bill: FacilityBill }) => {
           name={facilityType === '材料类型' ? 'icon_facility_material' : 'icon_facility_device'}
           size={28}
         />
-        <CardTitle numberOfLines={2} style={styles.name} onPress={open}>
+        <CardTitle numberOfLines={linesFor(2)} style={styles.name} onPress={open}>
           {name}
         </CardTitle>
       </View>

@@ -27,8 +27,8 @@ export const getSpecificationStr = ({ specification, modelNum }: Partial<Facilit
 const toDay = (time?: number | string) => formatShortDay(time);
 const row = (label: string, value?: string | number): InfoRow => ({ label, value: String(value ?? '') });
 
-const toAmount = ({ quantity = '', unit = '' }: Partial<FacilityBill>): string =>
-  `${quantity} ${unit}`.trim();
+const toAmount = ({ quantity, unit }: Partial<FacilityBill>): string =>
+  `${quantity ?? ''} ${unit ?? ''}`.trim();
 
 const elementRow = ({ elementName, elementId, strovaFileId }: FacilityBill): InfoRow => ({
   ...row('关联模型：', elementName),
@@ -79,8 +79,8 @@ export const materialRows = (bill: FacilityBill): InfoRow[] => [
   ...rowIf('规格型号：', getSpecificationStr(bill)),
 ];
 
-export const sampleRows = ({ quantity = '', sendDate }: FacilityTest): InfoRow[] => [
-  row('送检数量：', `${quantity}组`),
+export const sampleRows = ({ quantity, sendDate }: FacilityTest): InfoRow[] => [
+  row('送检数量：', quantity ? `${quantity}组` : ''),
   row('送检时间：', toDay(sendDate)),
 ];
 

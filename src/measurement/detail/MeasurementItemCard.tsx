@@ -21,10 +21,13 @@ const MeasurementDataItem = ({ isOk, measureValues }: MeasurementPoint) => (
   </Text>
 );
 
-/** What decides over an item: its first point that has not passed. Without enough of them there is no result. */
+/**
+ * What decides over an item: its first point that has not passed. Without enough of them there is no result, but other
+ * programs can give one without any.
+ */
 export const isItemOk = ({ isOk, measurementRecords }: MeasurementItemRecord): Judgement => {
   // Some servers leave out what is null.
-  if ((isOk ?? null) === null || !measurementRecords?.length) return null;
+  if ((isOk ?? null) === null || !measurementRecords?.length) return isOk ?? null;
   const decisive = measurementRecords.find(({ isOk }) => isOk !== true);
   return decisive ? (decisive.isOk ?? null) : true;
 };

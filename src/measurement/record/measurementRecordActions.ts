@@ -65,7 +65,6 @@ const keepInBill: Keep = (key, record) => async (dispatch, getState) => {
     }),
   )(dispatch, getState);
   takeRecord(key, record, ({ info }) => ({ info: { ...info, ...stateInfo } }))(dispatch, getState);
-  dispatch(updateData());
 };
 
 /** The first item begins the review with all that has to be measured again. */
@@ -129,7 +128,10 @@ const saveRecord =
       Toast.info(await describeFailure('保存测量数据失败', error));
       return false;
     }
-    if (OfflineStateUtil.isOnLine()) await measurementDrafts.forgetPhotos(photos, saved);
+    const isOnline = OfflineStateUtil.isOnLine();
+    if (isOnline) await measurementDrafts.forgetPhotos(photos, saved);
+    // A review that is only begun changes its bill on this device alone.
+    if (record.type !== 'review' || !isOnline) dispatch(updateData());
     Toast.hide();
     return true;
   };

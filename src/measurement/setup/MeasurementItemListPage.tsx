@@ -65,9 +65,7 @@ class MeasurementItemListView extends Component<Props, { selected: Items }> {
           onPress={() => this.flip(item)}
         >
           <Icon name={isSelected ? 'icon_model_blue_btn_selected' : 'icon_model_gray_btn_unselected'} />
-          <Text numberOfLines={2} style={styles.name}>
-            {item.name}
-          </Text>
+          <Text style={styles.name}>{item.name}</Text>
         </Pressable>
         <SmallButton
           icon="icon_benchmark"

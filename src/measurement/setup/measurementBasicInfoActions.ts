@@ -111,13 +111,12 @@ export const filterMeaurementItems =
 export const dispatchModelInfo =
   (element: RelevantModel) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
-    const { relevantModel: before } = basicInfoOf(getState);
+    const { relevantModel: before, selectedElementType, selectedItems } = basicInfoOf(getState);
     const isAnother = before.elementId && !isSameId(before.elementId, element.elementId);
     dispatch(patchBasicInfo({ relevantModel: element.elementId ? element : {} }));
-    if (!element.elementId) {
-      if (isAnother) filterMeaurementItems(undefined)(dispatch, getState);
-      return;
-    }
+    // What is measured at a slab says nothing about a column.
+    if (isAnother) dispatch(patchBasicInfo({ selectedElementType: undefined, selectedItems: [] }));
+    if (!element.elementId) return;
     // The user may have picked another element since.
     const isCurrent = () => basicInfoOf(getState).relevantModel === element;
     try {
@@ -127,11 +126,11 @@ export const dispatchModelInfo =
       ]);
       if (!isCurrent()) return;
       dispatch(patchBasicInfo({ relevantModel: { ...element, elementName } }));
-      // What is measured at a slab says nothing about a column.
-      if (elementType || isAnother) filterMeaurementItems(elementType)(dispatch, getState);
+      if (elementType) filterMeaurementItems(elementType)(dispatch, getState);
     } catch {
       if (!isCurrent()) return;
       dispatch(patchBasicInfo({ relevantModel: before.elementName ? before : {} }));
+      if (isAnother) dispatch(patchBasicInfo({ selectedElementType, selectedItems }));
       Toast.info('获取构件属性失败');
     }
   };

@@ -2,7 +2,7 @@ import { Component } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { deleteBuild } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
-import type { Building } from '@/core/types';
+import type { Building, Floor } from '@/core/types';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { AppTheme } from '@/framework/AppTheme';
@@ -17,7 +17,7 @@ import { textItem } from '../bars';
 import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
 import { confirmDelete, NOT_DELETED } from '../partTexts';
-import { type BuildingParams, countFloors, fetchBuilding, findBuilding, NO_BUILDING } from './buildings';
+import { type BuildingParams, countFloors, fetchFloors, findBuilding, NO_BUILDING } from './buildings';
 
 /** A building with its floors. */
 class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
@@ -28,7 +28,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
 
   private fetchData = () => {
     const { projectInfo, item } = this.props.route.params;
-    return fetchBuilding(projectInfo, item.id);
+    return findBuilding(projectInfo, item.id);
   };
 
   private delete = () => {
@@ -45,8 +45,8 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     });
   };
 
-  private renderFloors(floors: Building['floors'], open: (page: string) => () => void) {
-    if (!floors?.length) {
+  private renderFloors(floors: Floor[], open: (page: string) => () => void) {
+    if (floors.length === 0) {
       return (
         <>
           <NoDataView text="暂无楼层信息" />
@@ -82,7 +82,11 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
           icon="icon_project_construction_complete"
           onPress={open('BuildCreatePage')}
         />
-        {this.renderFloors(item.floors, open)}
+        <Loaded
+          isPart
+          fetchData={() => fetchFloors(projectInfo, item.id)}
+          render={floors => this.renderFloors(floors, open)}
+        />
       </ScrollView>
     );
   };

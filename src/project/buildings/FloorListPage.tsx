@@ -1,6 +1,6 @@
 import { Component } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { batchSaveFloor, deleteFloors, getFloorList } from '@/api/projectBasics';
+import { batchSaveFloor, deleteFloors } from '@/api/projectBasics';
 import { storage } from '@/core/storage';
 import type { Floor, Id } from '@/core/types';
 import { sendUnlessDone } from '@/forms/sendUnlessDone';
@@ -15,7 +15,7 @@ import { addItem, textItem } from '../bars';
 import { CheckRow } from '../CheckRow';
 import { EntryCard } from '../EntryCard';
 import { confirmDelete, NOT_DELETED, NOT_SAVED } from '../partTexts';
-import { type BuildingParams, fetchBuilding, NO_BUILDING } from './buildings';
+import { type BuildingParams, fetchFloors, findBuilding, NO_BUILDING } from './buildings';
 import { FloorActions } from './FloorActions';
 import { moveFloors } from './moveFloors';
 
@@ -67,8 +67,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
 
   private fetchData = async () => {
     const { projectInfo, item } = this.props.route.params;
-    const building = await fetchBuilding(projectInfo, item.id);
-    return building && (building.floors ?? []);
+    return (await findBuilding(projectInfo, item.id)) && fetchFloors(projectInfo, item.id);
   };
 
   /** Step by step: the list may not have shown the last one yet. */
@@ -76,7 +75,7 @@ class FloorListView extends Component<WritingPageProps<BuildingParams>, State> {
     const { chosen } = this.state;
     const { projectInfo, item } = this.props.route.params;
     const tenantId = tempProjectTenantId();
-    const readOrder = async () => (await getFloorList(tenantId, projectInfo.id, item.id)).data;
+    const readOrder = () => fetchFloors(projectInfo, item.id);
     const send = async () => {
       const newest = await readOrder();
       // The whole order is saved: what others have moved meanwhile would go back.

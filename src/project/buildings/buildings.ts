@@ -1,6 +1,6 @@
 import { getBuildingList, getFloorList } from '@/api/projectBasics';
 import { isSameId } from '@/core/isSameId';
-import type { Building, Id } from '@/core/types';
+import type { Building, Floor, Id } from '@/core/types';
 import { formatShortDay } from '@/framework/formatTime';
 import type { ProjectDetail } from '@/services/projectBasics';
 import { tempProjectTenantId } from '@/services/rights';
@@ -18,13 +18,9 @@ export const fetchBuildings = async ({ id }: ProjectDetail): Promise<Building[]>
 export const findBuilding = async (project: ProjectDetail, id: Id): Promise<Building | undefined> =>
   (await fetchBuildings(project)).find(building => isSameId(building.id, id));
 
-/** With its floors from below to above. */
-export const fetchBuilding = async (project: ProjectDetail, id: Id): Promise<Building | undefined> => {
-  const building = await findBuilding(project, id);
-  return (
-    building && { ...building, floors: (await getFloorList(tempProjectTenantId(), project.id, id)).data }
-  );
-};
+/** From below to above. */
+export const fetchFloors = async ({ id }: ProjectDetail, buildingId: Id): Promise<Floor[]> =>
+  (await getFloorList(tempProjectTenantId(), id, buildingId)).data ?? [];
 
 /** The same building can have its id as a text in one list and as a number in another. */
 export const hasBuilding = (buildings: Building[], { id }: Building): boolean =>

@@ -21,9 +21,11 @@ export const MemberRow = ({ member, onPress }: { member: Person; onPress(): void
       <Text numberOfLines={1} style={styles.name}>
         {member.name}
       </Text>
-      <Text numberOfLines={1} style={styles.login}>{`账号：${member.loginName ?? ''}`}</Text>
+      <View style={styles.details}>
+        <Text numberOfLines={1} style={styles.login}>{`账号：${member.loginName ?? ''}`}</Text>
+        <Text style={styles.phone}>{member.phone}</Text>
+      </View>
     </View>
-    <Text style={styles.phone}>{member.phone}</Text>
   </CardRow>
 );
 
@@ -31,6 +33,7 @@ const styles = StyleSheet.create({
   card: { height: CARD_HEIGHT, marginBottom: GAP, paddingVertical: 0 },
   texts: { flex: 1, gap: 2 },
   name: { fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
-  login: { fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },
-  phone: { fontSize: 14, color: AppTheme.secondTextColor },
+  details: { flexDirection: 'row', gap: 8 },
+  login: { flex: 1, fontSize: 13, lineHeight: 18, color: AppTheme.thirdTextColor },
+  phone: { fontSize: 13, lineHeight: 18, color: AppTheme.secondTextColor },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { Icon, type IconName } from '@/ui/icons/icons';
 import { ExpandableBar } from '@/ui/rows/ExpandableBar';
 
@@ -22,7 +23,7 @@ export const FoldingBar = ({ title, level = 0, icon, children, ...fold }: Props)
     title={
       <View style={styles.title}>
         {icon && <Icon name={icon} size={20} />}
-        <Text numberOfLines={2} style={[styles.text, level === 0 && styles.top]}>
+        <Text numberOfLines={linesFor(2)} style={[styles.text, level === 0 && styles.top]}>
           {title}
         </Text>
       </View>

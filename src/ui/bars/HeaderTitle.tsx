@@ -5,10 +5,12 @@ export const TITLE = { fontSize: 17, fontWeight: 'bold' } as const;
 
 /** Versions of a drawing differ at the end of their names: 第2版.dwg. */
 const END = 8;
-const LONG = 2 * END;
+/** Of large letters no more fit between two buttons. */
+const LONG = 12;
 
 interface Props {
-  children?: string;
+  /** Often the name of a record, and some have none. */
+  children?: string | null;
   tintColor?: string;
 }
 
@@ -22,12 +24,15 @@ const Part = ({ style, ...props }: TextProps) => (
 );
 
 /** The title of a page. A name that doesn't fit loses its middle, which browsers can't do by themselves. */
-export const HeaderTitle = ({ children: name = '', tintColor: color }: Props) => {
+export const HeaderTitle = ({ children, tintColor: color }: Props) => {
+  const name = children ?? '';
+  // Browsers leave out a common blank where the two parts meet.
+  const text = name.replaceAll(' ', '\u00a0');
   const cut = name.length > LONG ? name.length - END : name.length;
   return (
     <View role="heading" aria-level={1} aria-label={name} style={styles.title}>
-      <Part style={[styles.start, { color }]}>{name.slice(0, cut)}</Part>
-      {cut < name.length && <Part style={[styles.end, { color }]}>{name.slice(cut)}</Part>}
+      <Part style={[styles.start, { color }]}>{text.slice(0, cut)}</Part>
+      {cut < name.length && <Part style={[styles.end, { color }]}>{text.slice(cut)}</Part>}
     </View>
   );
 };

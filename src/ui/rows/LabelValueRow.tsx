@@ -22,5 +22,13 @@ const styles = StyleSheet.create({
     borderTopColor: AppTheme.lineColor,
   },
   title: { fontSize: 15, lineHeight: 23, color: AppTheme.thirdTextColor },
-  detail: { flex: 1, fontSize: 15, lineHeight: 23, textAlign: 'right', color: AppTheme.textColor },
+  detail: {
+    flex: 1,
+    // Or browsers give a long number all the room.
+    minWidth: 0,
+    fontSize: 15,
+    lineHeight: 23,
+    textAlign: 'right',
+    color: AppTheme.textColor,
+  },
 });

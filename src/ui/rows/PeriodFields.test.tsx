@@ -5,11 +5,16 @@ import type { Period } from '../filters/filterGroups';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
 import { PeriodFields } from './PeriodFields';
 
-class Form extends Component<Period, { period: Period }> {
+class Form extends Component<Period, { period: Period; isDone?: boolean }> {
   state = { period: { ...this.props } };
 
   render() {
-    return <PeriodFields period={this.state.period} onChange={period => this.setState({ period })} />;
+    return (
+      <PeriodFields
+        period={this.state.period}
+        onChange={(period, isDone) => this.setState({ period, isDone })}
+      />
+    );
   }
 }
 
@@ -39,4 +44,16 @@ it.each([
   }
   const { start, end } = form.UNSAFE_getByType(PeriodFields).props.period;
   expect([start, end].map(formatUnixtimestampSimple)).toEqual(answer);
+});
+
+it.each([
+  ['2026-12-10', true],
+  ['2026-11-10', false],
+])('knows after the end %s whether the start is still to come', (end, isDone) => {
+  const showDate = jest.spyOn(SelectActionSheet, 'showDate').mockImplementation(() => undefined);
+  const form = render(<Form start={timeOf('2026-12-01')} end={timeOf('2026-12-31')} />);
+  fireEvent.press(screen.getByLabelText('结束时间'));
+  act(() => showDate.mock.lastCall?.[0].onOk(new Date(timeOf(end))));
+  expect(form.UNSAFE_getByType(Form).instance.state.isDone).toBe(isDone);
+  screen.getByText(end);
 });

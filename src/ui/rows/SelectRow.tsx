@@ -23,7 +23,7 @@ export const SelectRow = (props: Props) => {
     <KLVListRow.Item
       title={title}
       detail={content || placeholder}
-      detailLines={2}
+      detailLines={4}
       detailStyle={!content && [{ color: AppTheme.thirdTextColor }, placeholderStyle]}
       topSeparator={props.topSeparator}
       bottomSeparator={bottomSeparator}

@@ -23,11 +23,7 @@ const plainText = (item: unknown) =>
 export const TagListEditor = <Item,>(props: Props<Item>) => {
   const { dataList = [], getText = plainText, onPress, onDelete, addItem } = props;
   if (dataList.length === 0 && !addItem) return null;
-  const renderText = (item: Item) => (
-    <Text numberOfLines={1} style={[styles.text, props.textStyle]}>
-      {getText(item)}
-    </Text>
-  );
+  const renderText = (item: Item) => <Text style={[styles.text, props.textStyle]}>{getText(item)}</Text>;
   return (
     <View style={[styles.line, props.style]}>
       {dataList.map((item, index) => (
@@ -70,13 +66,14 @@ const styles = StyleSheet.create({
   tag: {
     maxWidth: '100%',
     minHeight: 36,
+    paddingVertical: 6,
     paddingHorizontal: 14,
     flexDirection: 'row',
     alignItems: 'center',
     borderRadius: 18,
     backgroundColor: AppTheme.pageColor,
   },
-  label: { flexShrink: 1, height: AppTheme.touchSize, marginVertical: -4, justifyContent: 'center' },
+  label: { flexShrink: 1, minHeight: AppTheme.touchSize, marginVertical: -10, justifyContent: 'center' },
   text: { flexShrink: 1, fontSize: 14, color: AppTheme.textColor },
-  delete: { marginVertical: -4, marginRight: -14 },
+  delete: { marginVertical: -10, marginRight: -14 },
 });

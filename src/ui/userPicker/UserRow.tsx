@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { Icon } from '../icons/icons';
 import { CardRow } from '../rows/CardRow';
 import type { PickedUser } from './memberLists';
@@ -22,7 +23,7 @@ export const UserRow = ({ user, isChosen, onPress }: Props) => (
     <View style={styles.avatar}>
       <Icon name="icon_mine_default_header" size={26} />
     </View>
-    <Text numberOfLines={2} style={styles.name}>
+    <Text numberOfLines={linesFor(2)} style={styles.name}>
       {user.name}
     </Text>
     <Text style={styles.phone}>{user.phone}</Text>

@@ -12,9 +12,7 @@ interface Props {
 export const UserSectionHeader = ({ unit, isExpanded, onPress }: Props) => (
   <Pressable role="button" aria-expanded={isExpanded} style={styles.row} onPress={onPress}>
     <Icon name={unit.coperationAuthEnum === 'NBDW' ? 'icon_dept_nbdw' : 'icon_dept_jldw'} size={28} />
-    <Text numberOfLines={2} style={styles.name}>
-      {unit.coperationName}
-    </Text>
+    <Text style={styles.name}>{unit.coperationName}</Text>
     <Text style={styles.count}>{unit.childrens.length}</Text>
     <Icon name={isExpanded ? 'icon_draw_arrow_up' : 'icon_drawer_arrow_down'} size={18} />
   </Pressable>
@@ -23,6 +21,7 @@ export const UserSectionHeader = ({ unit, isExpanded, onPress }: Props) => (
 const styles = StyleSheet.create({
   row: {
     minHeight: 56,
+    paddingVertical: 6,
     marginBottom: 8,
     paddingHorizontal: AppTheme.pageMargin + 12,
     flexDirection: 'row',

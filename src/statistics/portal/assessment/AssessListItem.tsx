@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
+import { linesFor } from '@/framework/linesFor';
 import { Icon } from '@/ui/icons/icons';
 import type { PlacedSegment, ProjectCompletion, SegmentCompletion } from './assessState';
 import { RateCard, RateFigure } from './RateCard';
@@ -16,10 +17,10 @@ const SegmentRow = ({ segment, onPress }: { segment: SegmentCompletion; onPress(
     onPress={onPress}
   >
     <View style={styles.names}>
-      <Text numberOfLines={2} style={styles.name}>
+      <Text numberOfLines={linesFor(2)} style={styles.name}>
         {segment.segmentName}
       </Text>
-      <Text numberOfLines={2} style={styles.stage}>
+      <Text numberOfLines={linesFor(2)} style={styles.stage}>
         {segment.projectStageName}
       </Text>
     </View>
@@ -37,7 +38,7 @@ export const AssessListItem = ({ item, onTitleAction }: Props) => {
       title={
         <View style={styles.project}>
           <Icon name="icon_project_under_construction" size={22} />
-          <Text numberOfLines={2} style={styles.projectName}>
+          <Text numberOfLines={linesFor(2)} style={styles.projectName}>
             {projectName}
           </Text>
         </View>

@@ -5,7 +5,7 @@ import { readBuildNode } from '../nodes/readNode';
 import { sitePhotoPage } from '../nodes/sitePhotoPage';
 
 /** Some servers tell no more of the photo than its id, also beside other files. */
-const readPhotos = ({ objectId, files }: BuildingPlanNode): PickedFile[] => {
+export const readPhotos = ({ objectId, files }: BuildingPlanNode): PickedFile[] => {
   const known = files ?? [];
   const isKnown = !objectId || known.some(file => file.objectId === objectId);
   return isKnown ? known : [{ objectId } as PickedFile, ...known];

@@ -29,6 +29,11 @@ it.each<[string, unknown, unknown]>([
   expect(await loadPlanProjects()).toEqual(projects);
 });
 
+it('offers the user his own stages when he may not ask for those of the plan', async () => {
+  await server.control('faults', { path: '/plan/statistic/planTasks/filter', status: 403 });
+  expect(await loadPlanProjects()).toEqual(OWN_STAGES);
+});
+
 it.each([
   [[{ id: 11, name: '工程管理部' }], ['工程管理部']],
   [[{ responsibleDeptId: 11 }], []],

@@ -1,4 +1,5 @@
 import { type PlanProject, statisticPlanTasksFilter, statisticPlanTasksResponsibleDepts } from '@/api/plan';
+import { isRefusal } from '@/core/http';
 import type { Id } from '@/core/types';
 import { groupByProject, listStages } from '../../reports/loadStages';
 
@@ -19,12 +20,21 @@ const isProject = (one: Partial<PlanProject> | null) =>
 const areProjects = (answer: unknown): answer is PlanProject[] =>
   Array.isArray(answer) && answer.every(isProject);
 
+const askForProjects = async () => {
+  try {
+    return (await statisticPlanTasksFilter()).data;
+  } catch (error) {
+    if (isRefusal(error)) return null;
+    throw error;
+  }
+};
+
 /**
- * What the statistics can be narrowed to. Servers have forms of their own for it; where we don't know it, the user
- * still chooses among his stages.
+ * What the statistics can be narrowed to. Servers have forms of their own for it; where we don't know it, or may not
+ * ask for it, the user still chooses among his stages.
  */
 export const loadPlanProjects = async (): Promise<PlanProject[]> => {
-  const { data } = await statisticPlanTasksFilter();
+  const data = await askForProjects();
   if (areProjects(data)) return data;
   return groupByProject(await listStages()).map(({ key, data: stages }) => ({
     projectName: key,
