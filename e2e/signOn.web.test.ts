@@ -39,6 +39,12 @@ test('a form stays open while the portal opens another window for its user, but 
   phone.page = await first.context().newPage();
   await enter('supervisor');
   await phone.see('质量检查');
+  // Nor does it matter to the form that the server is away for another one.
+  phone.page = await first.context().newPage();
+  await phone.control('faults', { path: '/account/info', status: 503 });
+  await enter('supervisor');
+  await phone.answer('知道了');
+  await phone.control('faults', []);
   phone.page = first;
   assert.equal(await phone.input('现场情况描述').inputValue(), '外墙渗水');
   phone.page = await first.context().newPage();

@@ -50,6 +50,21 @@ for (const [what, fault, title] of [
     await phone.see('已加密');
   });
 
+test('a form can be kept on the phone while its own server is away, and others answer', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.button('新建').click();
+  await fillFirstStep(phone, '楼梯间墙面裂缝');
+  await fillSecondStep(phone);
+  await phone.control('faults', { path: '/quality', status: 502, body: '<html>Bad Gateway</html>' });
+  for (const _try of [1, 2]) {
+    await phone.tap('提交');
+    await phone.see('提交失败：服务器暂时无法访问，请稍后重试');
+  }
+  await phone.answer('离线模式');
+  await phone.tap('提交');
+  await phone.see('提交成功 已存本机，联网后自动上传');
+});
+
 test('whoever starts the app where nothing gets through is offered what the phone has', async () => {
   await openModule(phone, 'supervisor', TITLE);
   await phone.see('待整改');

@@ -1,6 +1,6 @@
 import { platform } from '@/platform/platform';
 import { freshServer } from '../../server/testServer';
-import { isRefusal, type RequestError, readReason, requestHTML, requestJSON } from './http';
+import { isRefusal, isUnanswered, type RequestError, readReason, requestHTML, requestJSON } from './http';
 import { storage } from './storage';
 
 const server = freshServer();
@@ -53,10 +53,23 @@ it.each([
   ['broken JSON', 200, '{oops'],
   ['the sign-in page of a public network', 200, '<html><body>Welcome</body></html>'],
   ['the page of a proxy', 404, ' <!doctype html><p>Not here</p>'],
-  ['the words of a gateway', 502, 'upstream timed out'],
 ])('takes %s for no answer', async (_, status, body) => {
   await failingWith(status, body);
   expect(await failure()).toMatchObject({ OffNetWork: true });
+});
+
+it.each([
+  ['words', 502, 'upstream timed out'],
+  ['a page', 503, '<html>Service Temporarily Unavailable'],
+  ['a record', 504, { status: 504 }],
+])('blames the network for no server that is away, as its gateway says with %s', async (_, status, body) => {
+  await failingWith(status, body);
+  const error = (await failure()) as RequestError;
+  expect([error.message, isUnanswered(error), error.OffNetWork]).toEqual([
+    '服务器暂时无法访问，请稍后重试',
+    true,
+    undefined,
+  ]);
 });
 
 it.each([

@@ -9,6 +9,9 @@ const PROGRESS_MS = 500;
 const NO_RIGHT = '您没有浏览权限，请联系管理员进行授权';
 const NO_DATA = '数据获取失败';
 const NO_ANSWER = '网络请求失败，请检查您的网络';
+const SERVER_AWAY = '服务器暂时无法访问，请稍后重试';
+/** Whoever stands before the server says so, in whatever words, while it is away. */
+const AWAY = [502, 503, 504];
 
 /** In whose name the app asks. */
 export interface Asker {
@@ -40,10 +43,10 @@ export interface RequestOptions {
 export interface RequestError extends Error {
   response?: HttpResponse | null;
   needLogin?: boolean;
-  /** The server did not answer, or not readably. */
+  /** Nothing has got through to the server. */
   OffNetWork?: boolean;
-  /** With which somebody else has answered in its place. */
-  status?: number;
+  /** A gateway has said in its own words that the server is away. */
+  isAway?: boolean;
   /** The kind of failure, where the server names one. */
   code?: string;
 }
@@ -165,6 +168,7 @@ const isSuccess = ({ status }: HttpResponse) => status === undefined || (status 
 
 const messageOf = ({ status }: HttpResponse, otherMessage: string) => {
   if (status === 401 || status === 403) return NO_RIGHT;
+  if (AWAY.includes(status ?? 0)) return SERVER_AWAY;
   return status === 500 ? NO_DATA : otherMessage;
 };
 
@@ -184,20 +188,17 @@ const toError = async (answer: HttpResponse, otherMessage: string): Promise<Requ
  */
 export const readOwnText = async (response: HttpResponse): Promise<string> => {
   const text = await response.text();
-  const { status } = response;
-  if (isPage(text) || ((status ?? 0) >= 500 && !isJson(text)))
-    throw Object.assign(new Error(NO_ANSWER), { status });
+  const isAway = (response.status ?? 0) >= 500;
+  if (isPage(text) || (isAway && !isJson(text)))
+    throw Object.assign(new Error(isAway ? SERVER_AWAY : NO_ANSWER), { isAway });
   return text;
 };
 
-/** Whoever stands before the server says so, in whatever words, while it is away. */
-const AWAY = [502, 503, 504];
-
 /** Whom a request has met: the server, a gateway behind which it is away, or nobody. */
-type Met = 'server' | 'gateway' | 'nobody';
+export type Met = 'server' | 'gateway' | 'nobody';
 
-const whoFailed = ({ response, status = response?.status }: RequestError): Met => {
-  if (AWAY.includes(status ?? 0)) return 'gateway';
+const whoFailed = ({ response, isAway }: RequestError): Met => {
+  if (isAway || AWAY.includes(response?.status ?? 0)) return 'gateway';
   return response ? 'server' : 'nobody';
 };
 
@@ -207,6 +208,8 @@ export const isUnanswered = (error: RequestError): boolean => whoFailed(error) !
 /** By the last request. */
 let lastMet: Met = 'server';
 const isThere = () => lastMet === 'server';
+/** Behind one gateway there can be many servers, and this tells of the one that was asked last. */
+export const isServerAway = (): boolean => lastMet === 'gateway';
 
 const readAnswer = async (given: HttpResponse, otherMessage = given.statusText): Promise<Answer> => {
   const response = keepBody(given);
@@ -221,8 +224,8 @@ const readAnswer = async (given: HttpResponse, otherMessage = given.statusText):
 };
 
 const passOn = (error: RequestError, token: string, gotoLogin = true): never => {
-  if (!error.response) error.OffNetWork = true;
   lastMet = whoFailed(error);
+  if (lastMet === 'nobody') error.OffNetWork = true;
   // A late refusal of the last user's token must not sign out the one who came after.
   if (error.needLogin && gotoLogin && token === storage.getLoginToken()) storage.gotoLogin();
   throw error;
@@ -303,21 +306,16 @@ export const requestJSON = ((path: string, options: RequestOptions = {}) => {
 
 const PROBE_MS = 3000;
 
-const probe = () =>
-  withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).then((): Met => 'server', whoFailed);
-
 /**
  * Whom the app would meet now, though the phone may well count as connected. One answer gets lost easily, so the
  * server is asked once more, and twice after a time in which nobody has asked it.
  */
 export const findServer = async (hasRested = false): Promise<Met> => {
-  const tries = isThere() ? 2 : 1;
-  if (hasRested && isThere()) lastMet = 'nobody';
-  for (let count = 0; !isThere() && count < tries; count += 1) {
-    const met = await probe();
-    // Another request may have been answered meanwhile.
-    if (!isThere()) lastMet = met;
-  }
+  let tries = isThere() ? 2 : 1;
+  if (hasRested || !isThere()) lastMet = 'nobody';
+  // Another request may be answered meanwhile.
+  for (; !isThere() && tries > 0; tries -= 1)
+    await withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).catch(() => undefined);
   return lastMet;
 };
 

@@ -28,6 +28,7 @@ export interface Manner {
 }
 
 const suggestMode = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
+  NetWorkUtil.noteTry();
   if (await worksOffline()) NetWorkUtil.suggestAgain();
 };
 

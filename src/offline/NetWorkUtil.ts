@@ -1,5 +1,5 @@
 import { hasPassed } from '@/core/hasPassed';
-import { findServer } from '@/core/http';
+import { findServer, isServerAway, type Met } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import { holdsInput } from '@/core/openInput';
 import { Retry } from '@/core/Retry';
@@ -22,7 +22,7 @@ export interface ModeOverlay {
   /** Over a form that has just failed to be sent, its user goes on there. The title says what is so. */
   show(isOverForm?: boolean, title?: string): void;
   hide(): void;
-  /** Hides it until it fits again. */
+  /** Hides it until it fits again; over a form it stays. */
   takeBack(): void;
 }
 
@@ -37,28 +37,31 @@ const nextLook = new Retry(() => NetWorkUtil.showOverlay(), LOOK_AGAIN_MS, LONGE
 /** What a look was for that a newer one has overtaken. */
 let isRefreshDue = false;
 let formInNeed: string | null = null;
+/** How often in a row a form has met a gateway instead of the server. */
+let vainTries = { form: '', count: 0 };
 let armedAt = 0;
 
-/** On a dead line the phone counts as connected, and nothing gets through; on an idle one the server is away. */
-type Line = 'good' | 'idle' | 'dead' | 'none';
-const LINES = { server: 'good', gateway: 'idle', nobody: 'dead' } as const;
 const SERVER_AWAY = '服务器暂时无法访问，建议您进入离线模式！';
-/** At the start nobody has asked the server yet. */
-let lastLine: Line = 'none';
+/** Without a signal that is nobody, and at the start nobody has asked the server yet. */
+let lastMet: Met = 'nobody';
 
-const findLine = async (isOnLine: boolean): Promise<Line> => {
+/** Others may well answer, but not the server for the form in front. */
+const isFormInVain = () => vainTries.count > 1 && vainTries.form === storage.currentRouteName;
+
+const findMet = async (isOnLine: boolean): Promise<Met> => {
   const { isConnected } = await network.fetch();
-  if (!isConnected) return 'none';
+  if (!isConnected) return 'nobody';
   // In offline mode nothing else asks the server, and without a signal nothing could.
-  return LINES[await findServer(!isOnLine || lastLine === 'none')];
+  const met = await findServer(!isOnLine || lastMet === 'nobody');
+  return met === 'server' && isOnLine && isFormInVain() ? 'gateway' : met;
 };
 
-const findOffer = (line: Line): Offer | null => {
+const findOffer = (met: Met): Offer | null => {
   // Whoever only reads waits for a server that is away. A form has to be saved.
-  const isInNeed = line !== 'idle' || formInNeed === storage.currentRouteName;
-  if (OfflineStateUtil.isOnLine()) return line !== 'good' && isInNeed ? 'toOffline' : null;
+  const isInNeed = met === 'nobody' || formInNeed === storage.currentRouteName;
+  if (OfflineStateUtil.isOnLine()) return met !== 'server' && isInNeed ? 'toOffline' : null;
   // What a form holds has to be saved or given up before the way back.
-  return line === 'good' && !holdsInput() ? 'toOnline' : null;
+  return met === 'server' && !holdsInput() ? 'toOnline' : null;
 };
 
 export class NetWorkUtil {
@@ -98,6 +101,13 @@ export class NetWorkUtil {
     NetWorkUtil.showOverlay(false);
   }
 
+  /** To be told how each try to send a form has ended that can also be kept on the phone. */
+  static noteTry(): void {
+    const form = storage.currentRouteName;
+    const before = form === vainTries.form ? vainTries.count : 0;
+    vainTries = { form, count: isServerAway() ? before + 1 : 0 };
+  }
+
   /** To be told when the user comes back to the app, which can run for weeks and sleeps in between. */
   static comeBack(): void {
     if (hasPassed(ASK_AGAIN_MS, armedAt)) NetWorkUtil.setShow();
@@ -115,26 +125,26 @@ export class NetWorkUtil {
     const isOnLine = OfflineStateUtil.isOnLine();
     // Whoever has just gone offline isn't asked to come back, however late the answer is.
     const isPutOff = !storage.getToOnlineIsShow();
-    const line = await findLine(isOnLine);
+    const met = await findMet(isOnLine);
     if (!isNewest()) return;
     if (isOnLine !== OfflineStateUtil.isOnLine()) return NetWorkUtil.showOverlay(false);
-    const staysIdle = line === 'idle' && lastLine === 'idle';
-    lastLine = line;
-    if (line === 'dead' || line === 'idle') nextLook.later();
-    else nextLook.stop();
-    const offer = findOffer(line);
-    if (offer === 'toOffline') NetWorkUtil.offerOffline(line);
+    // Uploads, downloads and the replay wait for that, whoever has asked.
+    isRefreshDue ||= met === 'server' && lastMet !== 'server';
+    lastMet = met;
+    if (met === 'server') nextLook.stop();
+    else nextLook.later();
+    const offer = findOffer(met);
+    if (offer === 'toOffline') NetWorkUtil.offerOffline(met);
     else if (offer && !isPutOff) overlays?.toOnline.show();
-    // What was offered to a form then still holds.
-    else if (isOnLine && !staysIdle) NetWorkUtil.goOn();
-    else if (!offer) overlays?.toOnline.takeBack();
+    else if (isOnLine && met === 'server') NetWorkUtil.goOn();
+    else if (!offer) overlays?.[isOnLine ? 'toOffline' : 'toOnline'].takeBack();
     formInNeed = null;
     isRefreshDue = false;
   }
 
-  private static offerOffline(line: Line): void {
+  private static offerOffline(met: Met): void {
     if (formInNeed !== null) overlays?.toOffline.setShow();
-    const title = line === 'idle' ? SERVER_AWAY : undefined;
+    const title = met === 'gateway' ? SERVER_AWAY : undefined;
     overlays?.toOffline.show(formInNeed === storage.currentRouteName, title);
   }
 

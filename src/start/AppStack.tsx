@@ -15,6 +15,7 @@ import { platform } from '@/platform/platform';
 import { AboveSystemBar } from '@/platform/systemBar';
 import { BarItems } from '@/ui/bars/BarItems';
 import { HeaderTitle, TITLE } from '@/ui/bars/HeaderTitle';
+import { roomForButtons } from '@/ui/bars/roomForButtons';
 import { isSecondPress } from './leaveApp';
 import { routeTable } from './routeTable';
 import { countPop, isPop, isRemoveActions, removeRoutes, type StackState } from './stackRouter';
@@ -28,6 +29,7 @@ const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigatio
   headerTitleStyle: TITLE,
   headerTitleAllowFontScaling: false,
   headerTitle: HeaderTitle,
+  ...roomForButtons(1),
   headerTintColor: AppTheme.navBarTintColor,
   headerStyle: {
     backgroundColor: AppTheme.navBarColor,

@@ -203,7 +203,7 @@ it.each([
   const last = names.at(-1) ?? '';
   const { dialog, problems } = answer(names[0], last);
   await DocActions.doNewFolder(folder(ROOT));
-  expect(problems).toEqual(['', '网络异常，请查看结果']);
+  expect(problems).toEqual(['', '服务器暂时无法访问，请查看结果']);
   expect((await namesIn(ROOT)).filter(name => !before.includes(name))).toEqual([last]);
   dialog.mockRestore();
 });

@@ -12,8 +12,11 @@ export interface BatchTexts {
 }
 
 /** In the server's words, where it has any. Without its answer nobody knows what it has done. */
-export const describeActionFailure = (error: unknown, failed: string): Promise<string> =>
-  parseErrorRespose(error, (error as RequestError).OffNetWork ? '网络异常，请查看结果' : failed);
+export const describeActionFailure = async (error: unknown, failed: string): Promise<string> => {
+  const { OffNetWork, isAway } = error as RequestError;
+  if (isAway) return '服务器暂时无法访问，请查看结果';
+  return parseErrorRespose(error, OffNetWork ? '网络异常，请查看结果' : failed);
+};
 
 /** What was done: all of it, a part, or nothing that is known of. */
 export type BatchEnd = 'done' | 'partly' | 'failed';

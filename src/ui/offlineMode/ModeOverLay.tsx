@@ -63,9 +63,12 @@ export class ModeOverLay {
     this.view = null;
   };
 
-  /** What it says is no longer so; its user has not answered yet, and is asked again when it is. */
+  /**
+   * What it says is no longer so; its user has not answered yet, and is asked again when it is. A form that could not be
+   * sent still needs it.
+   */
   takeBack = () => {
-    if (!overlay.isShown(this.view)) return;
+    if (this.isOverForm || !overlay.isShown(this.view)) return;
     this.hide();
     this.setShow();
   };

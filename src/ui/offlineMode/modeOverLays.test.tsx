@@ -6,6 +6,7 @@ import { storage } from '@/core/storage';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
 import { setNetworkState } from '@/platform/network.node';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { sharedServer } from '../../../server/testServer';
@@ -102,6 +103,48 @@ it('blames no signal for a server that is away, and offers a form another place 
   await act(async () => NetWorkUtil.suggestAgain());
   expect(await screen.findByText('服务器暂时无法访问，建议您进入离线模式！')).toBeTruthy();
   // It stands as long as that is so.
+  expect(await offer('away')).toBe(TO_OFFLINE);
+  expect(await offer('good')).toBeNull();
+});
+
+it('tells whatever waits for the server once it is back, whoever has asked', async () => {
+  start(true, 'HomePage');
+  await offer('none');
+  const refresh = jest.fn();
+  const stop = deviceEvents.on('mainRefresh', refresh);
+  for (const line of ['away', 'good', 'good'] as const) await offer(line);
+  stop();
+  expect(refresh).toHaveBeenCalledTimes(1);
+});
+
+/** A form's user is told that it could not be sent. */
+const sendInVain = async () => {
+  await requestJSON('/safety').catch(() => undefined);
+  NetWorkUtil.noteTry();
+  await act(async () => NetWorkUtil.suggestAgain());
+};
+
+it('lets a form be kept whose own server is away, though others answer', async () => {
+  start(true, 'SafetySubmitPage');
+  await server.control('faults', { path: '/safety', status: 503, body: '<html>' });
+  await sendInVain();
+  await act(() => NetWorkUtil.showOverlay(false));
+  expect(readOffer()).toBeNull();
+  await sendInVain();
+  expect(await screen.findByText(TO_OFFLINE)).toBeTruthy();
+  // It stands as long as its user is there.
+  await act(() => NetWorkUtil.showOverlay(false));
+  expect(readOffer()).toBe(TO_OFFLINE);
+  storage.currentRouteName = 'HomePage';
+  await act(() => NetWorkUtil.showOverlay(false));
+  expect(readOffer()).toBeNull();
+});
+
+it('keeps an offer over a form when a gateway answers where nobody did', async () => {
+  start(true, 'SafetySubmitPage');
+  await setLine('dead');
+  await sendInVain();
+  expect(await screen.findByText(TO_OFFLINE)).toBeTruthy();
   expect(await offer('away')).toBe(TO_OFFLINE);
   expect(await offer('good')).toBeNull();
 });
