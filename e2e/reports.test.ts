@@ -7,6 +7,7 @@ import { askElsewhere, signIn } from './signIn';
 const phone = openPhone();
 
 const DAY = /^\d{4}-\d\d-\d\d$/;
+const SPAN = /^\d\d\.\d\d - \d\d\.\d\d$/;
 
 const enterPortal = async () => {
   await signIn(phone, 'owner');
@@ -146,7 +147,6 @@ test('the reports of a stage are read and filled in', async () => {
   assert.notEqual(replaced.body[0].objectId, body[0].objectId);
   assert.deepEqual(idsOf(replaced.body).slice(1), others);
 
-  const week = await phone.button(/^时间/).innerText();
   await phone.button(/^时间/).click();
   await phone.see('选择时间');
   await phone.shoot('weekly-weeks');
@@ -156,8 +156,8 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.tap('结束时间');
   await phone.answer('确定');
   await phone.tap('确定');
-  // What is told of the whole week says so.
-  await phone.see(week);
+  // What is told of a whole week says so, beside the days that were chosen.
+  await phone.page.getByText(SPAN).filter({ visible: true }).nth(1).waitFor();
   await phone.shoot('weekly-own-days');
   await phone.button(/^时间/).click();
 
@@ -188,9 +188,15 @@ test('the reports of a stage are read and filled in', async () => {
   await phone.button('填报').click();
   await phone.page.getByPlaceholder('请输入施工状态').fill('已封顶');
   await choosePhoto(phone, '选择车库图纸');
+  const another = { name: 'B区', description: '开挖' };
+  await askElsewhere(phone, 'PUT', `${garages}/${id}`, {
+    ...record,
+    constructionProcess: [...constructionProcess, another],
+  });
   await phone.tap('保存');
   await phone.see('已封顶');
   const changed = await askElsewhere(phone, 'GET', garages);
+  assert.deepEqual(changed.constructionProcess, [{ name: 'A区', description: '已封顶' }, another]);
   assert.notEqual(changed.files[0].objectId, files[0].objectId);
   assert.deepEqual(idsOf(changed.files).slice(1), others);
 

@@ -4,6 +4,7 @@ import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isQualityModelUpdate } from '@/services/models/modelUpdates';
 import { BarItems } from './bars/BarItems';
+import { HeaderTitle } from './bars/HeaderTitle';
 import { StatusActionButton } from './buttons/StatusActionButton';
 import { TextInputNormal } from './inputs/TextInputNormal';
 import { ModelUpdateNotice } from './offlineMode/ModelUpdateNotice';
@@ -28,6 +29,10 @@ it.each<[NoDataType | undefined, string]>([
   const button = screen.queryByRole('button');
   if (button) fireEvent.press(button);
   expect(onPress).toHaveBeenCalledTimes(type === 'TYPE_NETWORK_ERROR' ? 1 : 0);
+});
+
+it('the page of a record without a name has an empty title', () => {
+  expect(() => render(<HeaderTitle>{null}</HeaderTitle>)).not.toThrow();
 });
 
 it.each<[ViewStyle, number]>([

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { getAllBuildNotes, getProjectCompleteTime } from '@/api/plan';
+import { askTwice } from '@/core/askTwice';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
@@ -35,7 +36,7 @@ class BuildAllNodesView extends Component<WritingPageProps<Params>> {
   private async showDaysLeft() {
     const { navigation, route } = this.props;
     const { projectId, buildingId } = route.params;
-    const days = (await getProjectCompleteTime(projectId, buildingId)).data?.data;
+    const days = (await askTwice(() => getProjectCompleteTime(projectId, buildingId))).data?.data;
     if (typeof days === 'number') navigation.setOptions({ headerRight: () => <DaysLeft days={days} /> });
   }
 

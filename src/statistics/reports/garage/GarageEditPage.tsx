@@ -111,6 +111,7 @@ class GarageEditView extends Component<WritingPageProps<{ projectId: Id; garageI
     const names = Object.keys({ ...mine, ...this.words });
     this.words = Object.fromEntries(names.map(name => [name, mine[name]]));
     const { drawing, ...areas } = await this.own.over(this.words, async () => toWords(toState(known)));
+    // In the order of this form; what others have added comes last.
     const constructionProcess = Object.keys({ ...mine, ...areas }).flatMap(
       name => (areas[name] as Process) ?? [],
     );
