@@ -164,7 +164,7 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   assert.equal(record.operatorName, '业主甲');
 });
 
-test('who is half registered in the evening comes in on the next day', async () => {
+test('who is half registered in the evening comes in on another day', async () => {
   await openModule(phone, 'owner', '外来登记');
   await phone.tap('添加');
   await phone.see('2026-09-16');
@@ -172,12 +172,15 @@ test('who is half registered in the evening comes in on the next day', async () 
   await phone.input('身份证').fill('110101 19900101 1234');
   await phone.input('联系方式').fill('+86 138-1234-5678');
   await phone.waitForDisk('110101199001011234');
-  await phone.page.context().addInitScript(shiftClock, 86_400_000);
+  await phone.hideApp();
+  await phone.showApp(24 * 60);
+  await phone.see('2026-09-17');
+  await phone.page.context().addInitScript(shiftClock, 2 * 86_400_000);
   await phone.killApp();
   await phone.tap('外来登记');
   await phone.tap('添加');
   await phone.see('已恢复您上次填写的内容');
-  await phone.see('2026-09-17');
+  await phone.see('2026-09-18');
   await phone.shoot('ae-visitor-next-day');
   await phone.input('姓名').fill('访客丙');
   await phone.input('出发地点').fill('上海');
@@ -185,7 +188,7 @@ test('who is half registered in the evening comes in on the next day', async () 
   await phone.tap('确定');
   await phone.see('保存成功');
   const [{ idCardNum, phone: number, visitDate }] = await sent('visitor/registration');
-  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '+8613812345678', '2026-09-17']);
+  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '+8613812345678', '2026-09-18']);
   await phone.tap('添加');
   assert.equal(await phone.input('姓名').inputValue(), '');
 });

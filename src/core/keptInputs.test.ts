@@ -7,13 +7,13 @@ import { storage } from './storage';
 type App = typeof inputs & typeof photos & { openInput: typeof openInput };
 
 /** Each run of the app knows no more of the last one than the disk does. */
-const startApp = (): App => {
+const startApp = (isFirstWindow = true): App => {
   storage.storageData = JSON.parse(JSON.stringify(storage.storageData));
   const app = {} as App;
   jest.isolateModules(() =>
     Object.assign(app, require('./openInput'), require('./keptInputs'), require('./lostPhotos')),
   );
-  app.loadKeptInputs();
+  if (isFirstWindow) app.loadKeptInputs();
   return app;
 };
 
@@ -118,6 +118,26 @@ it('shows what it holds when it is opened once more above itself', () => {
   expect([find(app, ...ABOUT), find(app, 'another form')]).toEqual([CRACK, undefined]);
   form.isLeft = true;
   expect(find(app, ...ABOUT)).toBeUndefined();
+});
+
+it('would go with a second window, also while its user has to sign in again', () => {
+  const [first, second] = [true, false].map(startApp);
+  for (const app of [first, second]) {
+    const form = openForm(app, ABOUT, CRACK);
+    app.keepInput(form);
+    app.openInput.delete(form);
+  }
+  expect([first.wouldLoseInput(), second.wouldLoseInput()]).toEqual([false, true]);
+});
+
+it('would go with any window while a browser has its photo and the server does not', () => {
+  const app = startApp();
+  const photo = { path: 'blob:1' };
+  openForm(app, ABOUT, { files: [photo] });
+  app.keepOnDisk();
+  expect([app.wouldLoseInput(), startApp().wouldLoseInput()]).toEqual([true, false]);
+  Object.assign(photo, { objectId: '9' });
+  expect(app.wouldLoseInput()).toBe(false);
 });
 
 it('finds its photos after a system update has moved them', () => {

@@ -153,7 +153,7 @@ export const whileSending = async (work: () => Promise<void>): Promise<void> => 
   } finally {
     sent = undefined;
     // Whatever came of it, its user knows.
-    if (storage.getItem(BEING_SENT)) keepOnDiskSoon();
+    if (storage.getItem(BEING_SENT)) keepOnDisk();
   }
 };
 
@@ -175,8 +175,29 @@ export const loadKeptInputs = (): void => {
   }
 };
 
-/** Whether closing this window would take the input of a form along. */
-export const wouldLoseInput = (): boolean => !isLoaded && holdsInput();
+/** Whether a photo lies in this page of a browser alone. */
+const isOnlyHere = (value: unknown): boolean => {
+  const { path, objectId } = (value ?? {}) as Record<string, unknown>;
+  return String(path).startsWith('blob:') && !objectId;
+};
+
+/** The photos of an earlier run have gone with it. */
+const listLeftInputs = () => [...keptInputs.values()].filter(input => !endings.has(input));
+
+const holdsPhoto = (inputs: unknown[]): boolean => {
+  let isFound = false;
+  JSON.stringify(inputs, (_field, value) => {
+    isFound ||= isOnlyHere(value);
+    return value;
+  });
+  return isFound;
+};
+
+/** Whether closing this window would take the input of a form along, also of one that waits for its user to sign in again. */
+export const wouldLoseInput = (): boolean =>
+  isLoaded
+    ? holdsPhoto([...openInput.list().map(form => form.keepInput?.()), ...listLeftInputs()])
+    : holdsInput() || keptInputs.size > 0;
 
 /** For the start of the app: how it ended with forms of this user's. He is told once. */
 export const describeEndedForm = (): string | undefined => {
@@ -222,9 +243,10 @@ const GONE = Symbol('a photo that nobody has any more');
 /** Where a photo could not be copied, its address ends with a browser's page; the server may have it. */
 const reviveFile = (_field: string, value: unknown): unknown => {
   if (Array.isArray(value)) return value.filter(one => one !== GONE);
+  if (isOnlyHere(value)) return GONE;
   const { path, url: _url, file: _file, ...rest } = (value ?? {}) as Record<string, unknown>;
-  if (!String(path).startsWith('blob:')) return path ? withCurrentPath(value as object) : value;
-  return rest.objectId ? rest : GONE;
+  if (String(path).startsWith('blob:')) return rest;
+  return path ? withCurrentPath(value as object) : value;
 };
 
 /** A message can lead to the very form from which its user has come. */

@@ -1,4 +1,4 @@
-import { openSqlite, type SqlConnection, type SqlRow, type SqlValue } from '@/platform/sqlite';
+import { isRefused, openSqlite, type SqlConnection, type SqlRow, type SqlValue } from '@/platform/sqlite';
 
 export interface TableDeclaration {
   name: string;
@@ -100,6 +100,10 @@ const declareTable = ({ name, properties, indexes = [] }: TableDeclaration, know
   ];
 };
 
+const CANNOT_OPEN = isRefused
+  ? '当前网址不是 HTTPS，浏览器无法保存本机数据'
+  : '无法打开本机数据，请关闭其他窗口或重启应用后重试';
+
 /**
  * The tables of one file. Work is queued: the engine lets other statements into a transaction that is
  * still open, and they would be undone with it.
@@ -112,7 +116,7 @@ export class LocalDatabase implements TableDatabase {
 
   constructor({ schema, fileName = 'domvale.db' }: { schema: TableDeclaration[]; fileName?: string }) {
     this.ready = this.open(schema, fileName).catch(cause => {
-      throw Object.assign(new Error('无法打开本机数据，请关闭其他窗口或重启应用后重试'), { cause });
+      throw Object.assign(new Error(CANNOT_OPEN), { cause });
     });
     // A failed opening reaches every caller through `enqueue`.
     this.ready.catch(() => undefined);

@@ -1,15 +1,13 @@
 import { File, Paths } from 'expo-file-system';
 import * as MediaLibrary from 'expo-media-library';
 import type { Album } from './album';
-
-/** What the pictures of each kind begin with. */
-const KINDS = { png: /^\x89PNG/, gif: /^GIF8/, webp: /^RIFF.{4}WEBP/s, heic: /^.{4}ftyp(he|mi)/s };
+import { pictureKind, START_LENGTH } from './pictureKind';
 
 const findKind = (picture: File) => {
   const handle = picture.open();
-  const start = String.fromCharCode(...handle.readBytes(12));
+  const start = handle.readBytes(START_LENGTH);
   handle.close();
-  return Object.entries(KINDS).find(([, beginning]) => beginning.test(start))?.[0] ?? 'jpg';
+  return pictureKind(start);
 };
 
 /** The album goes by the ending of the name, and what the phone has kept of seen pictures has none. */

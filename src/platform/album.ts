@@ -1,3 +1,4 @@
+import { pictureKind, START_LENGTH } from './pictureKind';
 import { saveBlob } from './saveBlob';
 
 /** The phone's own collection of pictures. */
@@ -14,7 +15,9 @@ export const album: Album = {
   async save(url) {
     const response = await fetch(url);
     if (!response.ok) throw new Error(response.statusText);
-    saveBlob(await response.blob(), `${Date.now()}.png`);
+    const picture = await response.blob();
+    const start = await picture.slice(0, START_LENGTH).arrayBuffer();
+    saveBlob(picture, `${Date.now()}.${pictureKind(new Uint8Array(start))}`);
     return undefined;
   },
 };

@@ -25,13 +25,16 @@ export const KeyboardScrollView = (props: ScrollViewProps) => {
     const scrollTo = (_x: number, y: number) => scroll.current?.scrollTo({ y: y - DISTANCE });
     if (content.current) row.measureLayout(content.current, scrollTo);
   }, []);
+  const isClosedByDrag = platform.os === 'ios';
   return (
     <ShowRow.Provider value={showRow}>
       <KeyboardAwareScrollView
         ref={scroll}
         innerViewRef={content as RefObject<View>}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode={platform.os === 'ios' ? 'on-drag' : 'none'}
+        keyboardDismissMode={isClosedByDrag ? 'on-drag' : 'none'}
+        // It would pull the page back while a finger drags it.
+        disableScrollOnKeyboardHide={isClosedByDrag}
         bottomOffset={DISTANCE}
         {...props}
       />

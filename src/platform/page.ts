@@ -10,6 +10,29 @@ export interface Page {
   askBeforeClosing(wouldLose: () => boolean): void;
 }
 
+/** A first window that is only loaded anew is back by then. */
+const RELOAD_MS = 5000;
+/** The whole start waits for it. */
+const ANSWER_MS = 300;
+
+/** Browsers have locks only under a safe address. Elsewhere the first window answers those that come later. */
+const askOthers = (resolve: (isFirst: boolean) => void): void => {
+  if (!window.BroadcastChannel) return resolve(true);
+  const others = new BroadcastChannel('domvale');
+  let isFirst = false;
+  const silence = setTimeout(() => {
+    isFirst = true;
+    resolve(true);
+  }, ANSWER_MS);
+  others.onmessage = ({ data }) => {
+    if (data === 'isFirst') {
+      clearTimeout(silence);
+      resolve(false);
+    } else if (isFirst) others.postMessage('isFirst');
+  };
+  others.postMessage('whoIsFirst');
+};
+
 export const page: Page = {
   search: () => window.location.search,
   path: () => window.location.pathname,
@@ -20,10 +43,15 @@ export const page: Page = {
   },
   isFirstWindow: onOthersGone =>
     new Promise(resolve => {
-      // Browsers have them only under a safe address.
       const { locks } = navigator;
-      if (!locks) return resolve(true);
+      if (!locks) return askOthers(resolve);
       const untilClosed = () => new Promise(() => undefined);
+      const take = (tell: (isFirst: boolean) => void) =>
+        locks.request('domvale', { ifAvailable: true }, lock => {
+          tell(!!lock);
+          return lock ? untilClosed() : waitForOthers();
+        });
+      const takeOver = () => take(isFirst => isFirst && onOthersGone());
       // Only while its user looks at this one: a first window that is loaded anew stays the first.
       const waitForOthers = (): void => {
         const turned = new AbortController();
@@ -31,16 +59,11 @@ export const page: Page = {
         const onTurn = isHidden ? waitForOthers : () => turned.abort();
         document.addEventListener('visibilitychange', onTurn, { once: true });
         if (isHidden) return;
-        const takeOver = () => {
-          onOthersGone();
-          return untilClosed();
-        };
-        locks.request('domvale', { signal: turned.signal }, takeOver).catch(waitForOthers);
+        // It may stand beside this one.
+        const takeOverLater = () => void setTimeout(takeOver, RELOAD_MS);
+        locks.request('domvale', { signal: turned.signal }, takeOverLater).catch(waitForOthers);
       };
-      locks.request('domvale', { ifAvailable: true }, lock => {
-        resolve(!!lock);
-        return lock ? untilClosed() : waitForOthers();
-      });
+      take(resolve);
     }),
   askBeforeClosing(wouldLose) {
     window.addEventListener('beforeunload', event => {

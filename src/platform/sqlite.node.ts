@@ -4,6 +4,8 @@ import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { SqlConnection, SqlRow } from './sqlite';
 
+export const isRefused = false;
+
 const folder = join(tmpdir(), `domvale-sqlite-${process.pid}`);
 
 export const openSqlite = async (fileName: string): Promise<SqlConnection> => {

@@ -12,6 +12,9 @@ export interface SqlConnection {
   close(): Promise<void>;
 }
 
+/** Browsers keep tables only under a safe address. */
+export const isRefused = globalThis.isSecureContext === false;
+
 let lastOpening: Promise<unknown> = Promise.resolve();
 
 /** A browser refuses a second file while it is still starting up for the first one. */

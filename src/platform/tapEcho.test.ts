@@ -46,8 +46,8 @@ it('takes the second half of a double tap for no second try after a failure, but
 });
 
 describe('a thumb that taps again', () => {
-  beforeEach(() => jest.useFakeTimers());
-  afterEach(() => jest.useRealTimers());
+  const now = jest.spyOn(performance, 'now');
+  afterAll(() => now.mockRestore());
 
   it.each([
     ['sees nothing of what has just come up', { changes: [100], taps: [[100, 550]], isAimed: false }, true],
@@ -94,14 +94,14 @@ describe('a thumb that taps again', () => {
     ['is no mouse, whose user looks at it', { changes: [100], taps: [[100, 550]], isAimed: true }, false],
   ])('%s', (_, { changes, taps, isAimed }, expected) => {
     start += 100_000;
-    jest.setSystemTime(start);
+    now.mockReturnValue(start);
     isTapEcho({ x: 100, y: 100, time: start });
     for (const after of changes) {
-      jest.setSystemTime(start + after);
+      now.mockReturnValue(start + after);
       screenChanged();
     }
     for (const [x, after] of taps) {
-      jest.setSystemTime(start + after);
+      now.mockReturnValue(start + after);
       isTapEcho({ x, y: 100, time: start + after, isAimed });
     }
     expect(isBlindTap()).toBe(expected);

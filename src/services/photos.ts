@@ -1,22 +1,18 @@
 import { type AttachmentFile, type PickedFile, upLoadFiles } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
 import { isRefusal, readReason } from '@/core/http';
-import { keepOnDiskSoon, keepWhileSending } from '@/core/keptInputs';
+import { keepOnDisk, keepOnDiskSoon } from '@/core/keptInputs';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 
-type Reference = Pick<AttachmentFile, 'name' | 'objectId' | 'extension' | 'digest' | 'uploadTime'>;
+/** Paths and addresses are good only on this device, and the rest helps to upload the photo. */
+const NOT_SENT = ['path', 'file', 'url', 'thumbUrl', 'md5', 'takenAt', 'randomKey'];
 
-/** How a bill names a photo: paths and addresses are good only on this device. */
-export const toReference = <Photo extends Partial<Reference>>({
-  name,
-  objectId,
-  extension,
-  digest,
-  uploadTime,
-}: Photo): Pick<Photo, keyof Reference> => ({ name, objectId, extension, digest, uploadTime });
+/** How a record names a photo. What others have noted of it goes back as it came. */
+export const toReference = <Photo extends BillFile>(photo: Photo): Omit<Photo, 'path' | 'file'> =>
+  Object.fromEntries(Object.entries(photo).filter(([field]) => !NOT_SENT.includes(field))) as Photo;
 
 const tellProgress = (done: number, total: number) =>
   Toast.loading(done < total ? `正在上传照片 ${done + 1}/${total}` : '加载中...');
@@ -39,7 +35,7 @@ export const sendPhotos = async <Photo extends PickedFile>(
     for (const photo of photos) Object.assign(photo, await findUpload(photo));
     uploaded = await upLoadFiles(photos, undefined, tellProgress);
     // A form that comes back after the end of the app finds them on the server.
-    keepWhileSending();
+    keepOnDisk();
   } catch (error) {
     // Its reason tells which photo to leave out, say one that is too large.
     const reason = isRefusal(error) && (await readReason(error));

@@ -51,6 +51,9 @@ it.each(['android', 'ios'] as const)('keeps a text that is longer than its field
   expect(field().props.maxLength ?? 5).toBe(5);
   fireEvent.changeText(field(), '1234x');
   expect(owned()).toBe('1234x');
+  // Android takes no more itself.
+  if (os === 'ios') for (const text of ['0', '01']) fireEvent.changeText(field(), `${text}1234x`);
+  expect(owned()).toBe('1234x');
 });
 
 it.each([

@@ -16,7 +16,14 @@ interface Props extends TextInputProps {
 class PinyinInput extends Component<TextInputProps & { input?: Ref<TextInput> }, { typed?: string }> {
   state: { typed?: string } = {};
 
-  private limit = (text: string) => text.slice(0, this.props.maxLength);
+  /** What is too much goes from where it was written: the end of the text stays. */
+  private limit = (text: string) => {
+    const { maxLength = text.length, value = '' } = this.props;
+    if (text.length <= maxLength) return text;
+    let end = text.length;
+    while (end > 0 && value.endsWith(text.slice(end - 1))) end -= 1;
+    return text.slice(0, maxLength - text.length + end) + text.slice(end);
+  };
 
   private change = (typed: string) => {
     this.setState({ typed });
