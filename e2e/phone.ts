@@ -7,6 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import { type Browser, type BrowserContext, chromium, type Locator, type Page } from 'playwright-core';
 import { createServer } from '../server/createServer';
+import { Records } from '../server/records';
 import { CLOCK_SHIFT, shiftClock } from './clock';
 
 /** Far more than anything takes, on any machine. */
@@ -203,6 +204,16 @@ export class Phone {
   async log(pathStart = '/', method?: string): Promise<LogEntry[]> {
     const entries = (await this.control('log')) as LogEntry[];
     return entries.filter(entry => entry.path.startsWith(pathStart) && (!method || entry.method === method));
+  }
+
+  /** What the server has, for other programs that work with it. */
+  withRecords<Result>(work: (records: Records) => Result): Result {
+    const records = new Records(this.folder);
+    try {
+      return work(records);
+    } finally {
+      records.close();
+    }
   }
 
   /** Waits until the server has answered at least so many requests, or only has them, and tells them. */

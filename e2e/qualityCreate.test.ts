@@ -152,9 +152,11 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   await phone.tap('滨江一期');
   await phone.tap('质量检查');
   await phone.see(/^楼梯间梁底/);
-  // At another device its author has taken the photos away.
+  // At another device its author has taken the photos away, and copied it to the contractor.
   const { inspectionInfo } = await askElsewhere(phone, 'GET', '/quality/1001/qualityInventory/9003/detail');
-  const draft = { ...inspectionInfo, files: [] };
+  const contractor = { userId: 502, userName: '施工甲', deptId: 2, deptName: '施工公司甲' };
+  const lastRectificationDate = new Date(Date.now() + 3 * DAY_MS).toISOString().slice(0, 10);
+  const draft = { ...inspectionInfo, files: [], notificationUsers: [contractor], lastRectificationDate };
   await askElsewhere(phone, 'PUT', '/quality/1001/qualityInspection/9003', draft);
   await phone.tap('楼梯间梁底有细微裂缝，待测量宽度。');
   await phone.see('下一步');
@@ -173,8 +175,9 @@ test('a draft is gone on with, copied to others and deleted', async () => {
   const [, { body }] = await phone.log('/quality/1001/qualityInspection/9003', 'PUT');
   assert.deepEqual(
     [body.description, body.notificationUsers.map(({ userName }: { userName: string }) => userName)],
-    ['梁底裂缝宽0.3毫米', ['业主甲']],
+    ['梁底裂缝宽0.3毫米', ['施工甲', '业主甲']],
   );
+  assert.equal(body.lastRectificationDate, lastRectificationDate);
 
   // What only the second step has changed is not lost either.
   await phone.button('删除业主甲').click();

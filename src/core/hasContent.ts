@@ -7,9 +7,9 @@ export const isEmpty = (value: unknown): boolean =>
   (typeof value === 'string' && value.trim() === '') ||
   (Array.isArray(value) && value.length === 0);
 
-/** Where an id or a date is missing, some servers keep a 0. */
+/** Where an id, a date or a place on a drawing is missing, some servers keep a 0. */
 export const isNothing = (value: unknown, field: string) =>
-  isEmpty(value) || (Number(value) === 0 && /(id|date)$/i.test(field));
+  isEmpty(value) || (Number(value) === 0 && /(id|date|position[xy])$/i.test(field));
 
 const { isDay, toTime } = DateUtil;
 

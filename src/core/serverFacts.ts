@@ -37,6 +37,11 @@ export const knowsRepeatKeys = (): boolean => read().knowsRepeatKeys;
 /** By the server's clock, some seconds early rather than late. */
 export const serverNow = (): number => Date.now() + read().aheadMs - SAME_TIME_MS;
 
-/** Whether a record was surely there before a request that went out at `since`, by the server's clock. */
+const DAY_MS = 86_400_000;
+
+/**
+ * Whether a record was surely there before a request that went out at `since`, by the server's clock. One that tells
+ * only its day may have been made at the end of it.
+ */
 export const wasBefore = (time: unknown, since: number): boolean =>
-  DateUtil.toTime(time) < since - CLOCKS_APART_MS;
+  DateUtil.toTime(time) + (DateUtil.isDay(time) ? DAY_MS : 0) < since - CLOCKS_APART_MS;

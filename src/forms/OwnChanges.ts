@@ -1,20 +1,8 @@
-import { hasContent, isEmpty, isSameText, isSameWord } from '@/core/hasContent';
+import { hasContent, isSameText, isSameWord } from '@/core/hasContent';
+import { isSame } from '@/core/isSame';
 import { listOwn, type OwnFields } from '@/core/ownFields';
 
 const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
-
-/**
- * A form turns numbers into texts, and nothing into an empty one. Servers give the fields in any order, leave out empty
- * ones and round times.
- */
-const isSame = (one: unknown, other: unknown, field: string, isSameLeaf: typeof isSameWord): boolean => {
-  if (isEmpty(one) || isEmpty(other)) return isEmpty(one) && isEmpty(other);
-  if (typeof one !== 'object' || typeof other !== 'object') return isSameLeaf(one, other, field);
-  const [values, others] = [one, other] as Record<string, unknown>[];
-  return Object.keys({ ...values, ...others }).every(name =>
-    isSame(values[name], others[name], name, isSameLeaf),
-  );
-};
 
 const fieldsOf = <Content extends object>(content: Content) => Object.keys(content) as (keyof Content)[];
 

@@ -1,6 +1,7 @@
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { network } from '@/platform/network';
 import { SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
 
 const REFRESH_DELAY_MS = 2000;
@@ -8,6 +9,7 @@ const REFRESH_DELAY_MS = 2000;
 const refreshHome = () => void setTimeout(() => deviceEvents.emit('mainRefresh', {}), REFRESH_DELAY_MS);
 
 const tellOfReplay = async () => {
+  if (!(await network.fetch()).isConnected) return;
   const waiting = await new SyncRecordTable().getRecordsByState(SYNC_WAITING);
   if (waiting.length > 0)
     Toast.whenUncovered(() =>

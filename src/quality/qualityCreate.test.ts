@@ -7,9 +7,11 @@ import { fetchCreateInfo, SEGMENTS } from '@/bills/create/fetchCreateInfo';
 import { fetchDeptsAndUsers } from '@/bills/create/fetchDeptsAndUsers';
 import { fetchSubmitInfo } from '@/bills/create/fetchSubmitInfo';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
+import { startSelection } from '@/bills/create/selection';
 import { startChoices } from '@/bills/create/startChoices';
 import { submitFromList } from '@/bills/create/submitFromList';
 import { deleteInspection, save, submit } from '@/bills/create/writes';
+import { DateUtil } from '@/core/DateUtil';
 import { keepInput } from '@/core/keptInputs';
 import type { Navigation } from '@/core/Navigation';
 import { sleep } from '@/core/sleep';
@@ -24,6 +26,7 @@ import { files } from '@/platform/files';
 import { toReference } from '@/services/photos';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { freshServer } from '../../server/testServer';
+import type { QualitySelection } from './QualityFirstStepRows';
 import { qualityCreate, qualityCreateFeature } from './qualityCreate';
 
 const server = freshServer('supervisor');
@@ -113,6 +116,22 @@ describe('loading the form', () => {
     await run(fetchDeptsAndUsers(qualityCreate));
     expect(chosen().deptList).toEqual([4, 1]);
     expect(chosen().notificationUsers).toEqual(['4-504']);
+  });
+
+  it('of a stored bill without segment and units keeps the rest, and has nothing to lose', async () => {
+    const { data } = await qualityCreate.bills.createSaveInspection(
+      1001,
+      'inspection',
+      bill({ segmentId: null, buildingId: 6 }),
+      'k',
+    );
+    await run(fetchCreateInfo(qualityCreate, { item: { value: { id: data.id } } }));
+    const shown = qualityCreate.assembleCreateData(
+      startSelection(qualityCreate, draft()) as QualitySelection,
+    );
+    const isModified = isInspectionInfoModified(qualityCreate, draft(), shown);
+    const { selectedUser } = startChoices(draft());
+    expect([shown.segmentId, selectedUser.userId, isModified]).toEqual([2, 502, false]);
   });
 
   it('tells the first of two failures, and loads again', async () => {
@@ -257,6 +276,8 @@ it.each(['online', 'offline'])('leaves in a draft what nobody has touched, %s', 
     constructionCompanyId: 78,
     constructionCompanyName: '施工公司丙',
     contractClause: '3.2',
+    position: '3层东侧',
+    files: [{ objectId: 'a', name: 'a.jpg', length: 5, targetId: 7 }] as object[] as Draft['files'],
   };
   const untold = { flawLevel: undefined, lastRectificationDate: undefined };
   const stored = bill({ ...written, ...untold });
@@ -268,6 +289,9 @@ it.each(['online', 'offline'])('leaves in a draft what nobody has touched, %s', 
   const isModified = (changes: Draft) =>
     isInspectionInfoModified(qualityCreate, { ...draft(), chosen: { ...chosen, ...changes } }, draft());
   expect([isModified({}), isModified({ constructionCompanyId: 2 })]).toEqual([false, true]);
+  const elsewhere = { buildingId: 7, remark: '加急', files: [...(written.files ?? []), { objectId: 'b' }] };
+  const path = `${SAVE}/${id}`;
+  await server.ask('supervisor', 'PUT', path, { ...draft().inspectionDetail, ...elsewhere });
   storage.setOfflineState(mode === 'online');
   await run(
     save(qualityCreate, navigation, buildSubmitParams(qualityCreate, { ...draft(), segmentId: 2 }, data)),
@@ -281,10 +305,32 @@ it.each(['online', 'offline'])('leaves in a draft what nobody has touched, %s', 
   );
   expect(inspectionInfo).toMatchObject({
     ...written,
+    ...elsewhere,
     segmentId: 2,
     responsibleUserId: 502,
     qcState: 'staged',
   });
+});
+
+it.each([
+  ['gets lost', { drop: true }],
+  ['comes late', { delayMs: 600_000 }],
+])('goes back to the first words of a draft when the answer to others %s', async (_name, fault) => {
+  const { id = '' } = (await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k')).data;
+  await run(fetchCreateInfo(qualityCreate, { item: { value: { id, inspectionType: 'inspection' } } }));
+  while (!(await new QualityOfflineStore().exist(id))) await sleep(10);
+  const saveHere = (description: string) =>
+    new QualityOfflineStore().editSaveInspection(1001, id, 'inspection', bill({ id, description }));
+  await saveHere('裂缝加长');
+  await server.control('faults', { method: 'PUT', path: SAVE, afterStore: true, times: 1, ...fault });
+  const syncing = new OfflineSyncManager().syncList().catch(() => undefined);
+  while ((await writes()).length < 2) await sleep(10);
+  if ('drop' in fault) await syncing;
+  await saveHere('裂缝');
+  await server.control('faults', []);
+  await syncing;
+  await new OfflineSyncManager().syncList();
+  expect(await bills()).toMatchObject([{ description: '裂缝' }]);
 });
 
 it('knows its photos again, whoever has sent them', async () => {
@@ -369,6 +415,8 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])(
 it.each<[string, Draft, Draft, number]>([
   ['a name of its own', {}, { qualityCheckpointName: '混凝土工程 > 裂缝', elementName: '柱 [12]' }, 1],
   ['no id', { qualityCheckpointId: 0 }, { qualityCheckpointId: null }, 1],
+  ['a 0 where there is no place', { drawingPositionX: undefined }, { drawingPositionX: 0 }, 1],
+  ['days in place of times', {}, { createTime: DateUtil.getDay(), updateTime: DateUtil.getDay() }, 1],
   ['the words of another bill', { qualityCheckpointId: 0 }, { qualityCheckpointName: '露筋' }, 2],
 ])('a lost answer makes no second bill where the server has %s', async (_name, changes, stored, count) => {
   await server.control('settings', { ignoresRepeatKeys: true });

@@ -1,6 +1,7 @@
 import { buildSubmitParams } from '@/bills/create/buildSubmitParams';
 import { checkNextMustInfo, checkSubmitMustInfo } from '@/bills/create/checks';
 import type { Draft } from '@/bills/create/Draft';
+import { parseMarker } from '@/bills/create/fieldParts';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
 import { chooseModel, startSelection } from '@/bills/create/selection';
 import { storage } from '@/core/storage';
@@ -128,6 +129,7 @@ describe('the body', () => {
   it('takes the place on a model as texts', () => {
     const body = sent({ ...fields, position: { x: 1 }, positionCoordinate: null });
     expect([body.position, body.positionCoordinate]).toEqual(['{"x":1}', 'null']);
+    expect(sent({ ...fields, ...parseMarker({ position: '3层东侧' }) }).position).toBe('3层东侧');
   });
 });
 

@@ -169,6 +169,7 @@ const pick = async (name: string) => {
 it.each([
   [{ status: 500 }, '上传图片失败！'],
   [{ status: 413, body: { message: '图片太大' } }, '上传图片失败：图片太大'],
+  [{ status: 413, body: '<html>Request Entity Too Large' }, '上传图片失败：文件过大'],
 ])('sends nothing while a photo cannot be sent: %j', async (fault, message) => {
   const step = repair({ files: [await pick('1.jpg')] });
   await fail({ path: '/trell', ...fault });

@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
@@ -13,6 +13,7 @@ import { safetyDetail } from './safetyDetail';
 import { safetyList } from './safetyList';
 
 const server = freshServer('supervisor');
+const RETRY = '加载失败，点击重试';
 const ElementPage = safetyPackage.pages.SafetyModelElementHistoryList();
 
 it('lists the bills of one hazard item, which is asked for by id and name', async () => {
@@ -67,19 +68,34 @@ it.each([
   expect(searchHazards(catalogue, keyword).map(({ id }) => id)).toEqual(ids);
 });
 
-it('shows the bills of a model element that are still there, and follows the model', async () => {
+const showElement = (ids: number[]) => {
   const store = createStore(
     combineReducers({ ...safetyPackage.reducers, updateData: updateDataReducer }),
     applyMiddleware(thunk),
   );
-  const historyList = [9001, 4711, 9002].map(inspectionId => ({ inspectionId }));
+  const historyList = ids.map(inspectionId => ({ inspectionId }));
   render(
     <Provider store={store}>
       <ElementPage route={{ params: { historyList, elementId: '1004' } }} />
     </Provider>,
   );
+};
+
+it('shows the bills of a model element that are still there, and follows the model', async () => {
+  showElement([9001, 4711, 9002]);
   await screen.findByText('四层楼板东侧临边没有防护栏杆。');
   screen.getByText('外架作业人员未系安全带。');
+  expect(screen.queryByText(RETRY)).toBeNull();
   act(() => deviceEvents.emit('model_checklist_change', { historyMap: new Map() }));
   await waitFor(() => screen.getByText('单据未缓存'));
+});
+
+it('tells of a bill of a model element that could not be read', async () => {
+  const path = '/safety/1001/safetyInventory/9001/detail';
+  await server.control('faults', { path, status: 500, times: 2 });
+  showElement([9001, 9002]);
+  fireEvent.press(await screen.findByText(RETRY));
+  await screen.findByText('四层楼板东侧临边没有防护栏杆。');
+  screen.getByText('外架作业人员未系安全带。');
+  expect(screen.queryByText(RETRY)).toBeNull();
 });

@@ -48,18 +48,18 @@ const WORK_AREA = 'Domvale_Safety_Address_Job';
 export const isInBuilding = ({ selectedLocation }: Pick<SafetySelection, 'selectedLocation'>): boolean =>
   selectedLocation.code === WORK_AREA;
 
-const toChosen = (items: readonly ChosenHazard[] | null = []): ChosenHazard[] =>
-  (items ?? []).map(({ id, name }) => ({ id, name }));
-
 export const assembleIncomingData = (params: CreateParams = {}): SafetyDraft => ({
   ...relatedFieldsOf(params.relevantModel, params.relevantBlueprint),
-  lurkingPerilItems: toChosen(params.lurkingPerilItems as ChosenHazard[] | undefined),
+  lurkingPerilItems: ((params.lurkingPerilItems as ChosenHazard[] | undefined) ?? []).map(({ id, name }) => ({
+    id,
+    name,
+  })),
 });
 
 export const selectHazards = (draft: SafetyDraft): Omit<SafetySelection, keyof Selection> => ({
   selectedLocation: { code: draft.addressCode, name: draft.addressName },
   selectedLurkingPerilType: { code: draft.lurkingPerilTypeCode, name: draft.lurkingPerilTypeName },
-  lurkingPerilItems: toChosen(draft.lurkingPerilItems),
+  lurkingPerilItems: draft.lurkingPerilItems ?? [],
 });
 
 export const assembleCreateData = (selection: SafetySelection): Draft & EveryField<SafetyFields> => ({
@@ -69,7 +69,7 @@ export const assembleCreateData = (selection: SafetySelection): Draft & EveryFie
   addressName: selection.selectedLocation.name,
   lurkingPerilTypeCode: selection.selectedLurkingPerilType.code,
   lurkingPerilTypeName: selection.selectedLurkingPerilType.name,
-  lurkingPerilItems: toChosen(selection.lurkingPerilItems),
+  lurkingPerilItems: selection.lurkingPerilItems,
 });
 
 export const REQUIRED_FIELDS: RequiredField[] = [

@@ -7,12 +7,22 @@ import { Toast } from '@/framework/Toast';
 import { findUpload } from '@/offline/bills/findUpload';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 
-/** Paths and addresses are good only on this device, and the rest helps to upload the photo. */
-const NOT_SENT = ['path', 'file', 'url', 'thumbUrl', 'md5', 'takenAt', 'randomKey'];
+/** What steps of a bill name of a photo that was added here. */
+const NAMED = ['name', 'objectId', 'extension', 'digest', 'uploadTime'];
+/** Good only on this device, or for a while. */
+const PASSING = ['path', 'file', 'url', 'thumbUrl'];
 
-/** How a record names a photo. What others have noted of it goes back as it came. */
-export const toReference = <Photo extends BillFile>(photo: Photo): Omit<Photo, 'path' | 'file'> =>
-  Object.fromEntries(Object.entries(photo).filter(([field]) => !NOT_SENT.includes(field))) as Photo;
+/** Only what was added here has a key. Others may have noted more of their photos, which goes back as it came. */
+export const toReference = <Photo extends BillFile>(photo: Photo): Omit<Photo, 'path' | 'file'> => {
+  const isSent = (field: string) => ('randomKey' in photo ? NAMED.includes(field) : !PASSING.includes(field));
+  return Object.fromEntries(Object.entries(photo).filter(([field]) => isSent(field))) as Photo;
+};
+
+/** As bills and deliveries name it. */
+export const toFile = <Photo extends BillFile>(photo: Photo) => ({
+  ...toReference(photo),
+  length: photo.length,
+});
 
 const tellProgress = (done: number, total: number) =>
   Toast.loading(done < total ? `正在上传照片 ${done + 1}/${total}` : '加载中...');

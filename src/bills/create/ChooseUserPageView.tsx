@@ -40,11 +40,17 @@ export class ChooseUserPageView extends Component<Props, State> {
   }
 
   private get request(): UserPickerRequest {
+    const { notificationUsers, selectedComplete } = this.props;
     return {
       section: true,
-      selectedUsers: this.props.notificationUsers.map(key => toItem(this.props, key).value),
-      onUserSelected: chosen =>
-        this.props.selectedComplete(chosen.map(user => toMemberKey({ ...user, deptId: user.deptId as Id }))),
+      selectedUsers: notificationUsers.map(key => toItem(this.props, key).value),
+      onUserSelected: users => {
+        const chosen = users.map(user => toMemberKey({ ...user, deptId: user.deptId as Id }));
+        const offered = this.state.depts.flatMap(({ childrens }) => childrens.map(({ key }) => key));
+        // Who is not on this page was not taken away by it.
+        const kept = notificationUsers.filter(key => chosen.includes(key) || !offered.includes(key));
+        selectedComplete([...new Set([...kept, ...chosen])]);
+      },
     };
   }
 

@@ -58,7 +58,7 @@ export interface Draft extends BillBody, RelevantBlueprint {
   constructionCompanies?: Supporter[];
   /** The bill as it was loaded or last saved; nothing before that. */
   inspectionDetail?: Draft;
-  /** The first step of a new bill before the user has changed anything. */
+  /** The first step before the user has changed anything, with what chose itself; nothing once the bill was saved. */
   start?: Draft;
   /** What the second step holds, complete or not, in case the app ends. */
   chosen?: Draft;

@@ -23,7 +23,7 @@ import type { CreateKind, Stars } from './CreateKind';
 import { checkSubmitMustInfo, type RectificationData } from './checks';
 import type { ChooseUserState } from './createState';
 import type { Draft } from './Draft';
-import { toCopiedUser } from './members';
+import { toCopiedUser, toMemberKey } from './members';
 import { NotifyUsersRow } from './NotifyUsersRow';
 import { findById } from './places';
 import { RectificationRows } from './RectificationRows';
@@ -58,8 +58,11 @@ export class SubmitForm extends Component<Props, State> {
   }
 
   private get data(): SubmitData {
-    const { users, notificationUsers } = this.props;
-    const copied = notificationUsers.flatMap(key => (users[key] ? toCopiedUser(users[key]) : []));
+    const { inspectionInfo, users, notificationUsers } = this.props;
+    const known = inspectionInfo.notificationUsers ?? [];
+    const copied = notificationUsers.flatMap(
+      key => known.find(user => toMemberKey(user) === key) ?? (users[key] ? toCopiedUser(users[key]) : []),
+    );
     return { ...this.state, notificationUsers: copied };
   }
 

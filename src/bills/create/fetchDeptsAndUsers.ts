@@ -13,7 +13,6 @@ import {
   patchUIState,
   type RootState,
   setDeptsAndUsers,
-  setNotificationUsers,
 } from './createState';
 import { toMemberKey } from './members';
 
@@ -52,7 +51,7 @@ const sortMembers = (units: CoperationCorp[]): Omit<ChooseUserState, 'notificati
 export const fetchDeptsAndUsers =
   (kind: CreateKind) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
-    const { deptList, notificationUsers } = getChosenUsers(kind, getState());
+    const { deptList, users } = getChosenUsers(kind, getState());
     const show = (choosePage: PageState) => dispatch(patchUIState(kind, { choosePage }));
     if (deptList?.length) return void show(LOADED);
     const loading: PageState = { loading: true, error: false };
@@ -63,13 +62,8 @@ export const fetchDeptsAndUsers =
       if (!isWanted()) return;
       if (units.length === 0) return void show(failed('没有获取到单位信息'));
       const loaded = sortMembers(units);
-      dispatch(setDeptsAndUsers(kind, loaded));
-      dispatch(
-        setNotificationUsers(
-          kind,
-          notificationUsers.filter(key => key in loaded.users),
-        ),
-      );
+      // A bill that was written elsewhere may be copied to others than are offered here.
+      dispatch(setDeptsAndUsers(kind, { ...loaded, users: { ...users, ...loaded.users } }));
       show(LOADED);
     } catch {
       if (isWanted()) show(failed('获取单位下人员失败'));

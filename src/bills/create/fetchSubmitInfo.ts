@@ -1,5 +1,4 @@
 import type { Dispatch } from 'redux';
-import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { getSupporters } from '@/services/qualityService';
@@ -13,9 +12,9 @@ import {
   patchUIState,
   type RootState,
 } from './createState';
-import type { Choice, Draft } from './Draft';
+import type { Draft } from './Draft';
 import { loadAll } from './loadAll';
-import { findById } from './places';
+import { withOwnUnit } from './places';
 
 const unitLists = (kind: CreateKind): FormList[] => [
   {
@@ -28,19 +27,13 @@ const unitLists = (kind: CreateKind): FormList[] => [
   },
 ];
 
-const withOwn = <Unit extends Choice>(units: Unit[] = [], { id, name }: Choice): Unit[] =>
-  !id || findById(units as (Unit & { id: Id })[], id) ? units : [...units, { id, name } as Unit];
-
-/** A bill may name units that have left the lists since: they stay as long as nobody chooses others. */
-const withOwnUnits = (lists: Draft, bill: Draft): Draft => ({
-  inspectionCompanies: withOwn(lists.inspectionCompanies, {
-    id: bill.inspectionCompanyId,
-    name: bill.inspectionCompanyName,
-  }),
-  constructionCompanies: withOwn(lists.constructionCompanies, {
-    id: bill.constructionCompanyId,
-    name: bill.constructionCompanyName,
-  }),
+const withOwnUnits = ({ inspectionCompanies, constructionCompanies }: Draft, bill: Draft): Draft => ({
+  inspectionCompanies: withOwnUnit(inspectionCompanies, bill.inspectionCompanyId, bill.inspectionCompanyName),
+  constructionCompanies: withOwnUnit(
+    constructionCompanies,
+    bill.constructionCompanyId,
+    bill.constructionCompanyName,
+  ),
 });
 
 let underWay: PageState | null = null;

@@ -50,7 +50,8 @@ export const relatedFieldsOf = (model?: RelevantModel, drawing?: RelevantBluepri
     ...(model?.elementId && model.strovaFileId && { ...modelFieldsOf(model), ...buildingOf(model) }),
   });
 
-const toText = (value: unknown) => (value === undefined ? undefined : JSON.stringify(value));
+const toText = (value: unknown) =>
+  value === undefined || typeof value === 'string' ? value : JSON.stringify(value);
 
 /** The element and the place on a drawing, as the server takes them. */
 export const relatedBodyOf = (draft: Draft): Draft => ({
@@ -65,8 +66,15 @@ export const relatedBodyOf = (draft: Draft): Draft => ({
   positionCoordinate: toText(draft.positionCoordinate),
 });
 
-const parse = (text: unknown) =>
-  typeof text === 'string' && text !== '' ? (JSON.parse(text) ?? undefined) : text || undefined;
+const parse = (text: unknown) => {
+  if (typeof text !== 'string' || text === '') return text || undefined;
+  try {
+    return JSON.parse(text) ?? undefined;
+  } catch {
+    // Other programs may name the place in words.
+    return text;
+  }
+};
 
 /** Bills hold these as JSON texts; after a save without an element a text can be missing, empty or "null". */
 export const parseMarker = ({ position, positionCoordinate }: BillBody) => ({

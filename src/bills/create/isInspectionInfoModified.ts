@@ -34,10 +34,10 @@ const hasOtherChoices = (draft: Draft): boolean => {
 
 /** Whether anything would be lost with the first step, with which the second one goes. */
 export const isInspectionInfoModified = (kind: CreateKind, draft: Draft, fields: Draft): boolean => {
-  const known = draft.inspectionDetail ?? draft.start ?? {};
+  const { inspectionDetail: stored = {}, start = stored } = draft;
   return (
-    !areSamePhotos(known.files ?? [], draft.files ?? []) ||
-    kind.comparedFields.some(field => !isSame(known[field], fields[field])) ||
+    !areSamePhotos(stored.files ?? [], draft.files ?? []) ||
+    kind.comparedFields.some(field => !isSame(start[field], fields[field])) ||
     hasOtherChoices(draft)
   );
 };

@@ -1,11 +1,11 @@
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
 import { ownFieldsOf } from '@/services/bills/findSent';
+import { toFile } from '@/services/photos';
 import { writtenFieldsOf } from './buildSubmitParams';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
-import { toServerFile } from './toServerFile';
 
 /** By the stored bill with which a form began, or went on after it was saved. */
 const changes = new WeakMap<Draft, OwnChanges<BillBody>>();
@@ -30,12 +30,12 @@ export const overNewest = async (
 ): Promise<BillBody> => {
   // Whoever has sent a photo, this page or the replay, has told more or less of it.
   const photos = [...(bill.files ?? []), ...(begin.files ?? [])];
-  const toFile = (file: BillFile) =>
-    toServerFile(photos.find(({ objectId }) => objectId && objectId === file.objectId) ?? file);
+  const toSent = (file: BillFile) =>
+    toFile(photos.find(({ objectId }) => objectId && objectId === file.objectId) ?? file);
   const toContent = (stored: Draft): BillBody => {
     const fields: Draft = { ...stored, ...kind.toBody({ ...stored, ...parseMarker(stored) }) };
     const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));
-    return { ...writtenFieldsOf(stored), ...content, files: (stored.files ?? []).map(toFile) };
+    return { ...writtenFieldsOf(stored), ...content, files: (stored.files ?? []).map(toSent) };
   };
   const own =
     changes.get(begin) ??

@@ -13,6 +13,13 @@ export const findById = <Item extends { id: Id }>(
   id: Id | null | undefined,
 ): Item | undefined => items?.find(item => isSameId(item.id, id));
 
+/** The units to choose from. A bill may name one that has left the project since: it stays until another is chosen. */
+export const withOwnUnit = <Unit extends { id: Id; name?: string | null }>(
+  units: Unit[] = [],
+  id?: Id | null,
+  name?: string | null,
+): Unit[] => (!id || findById(units, id) ? units : [...units, { id, name } as Unit]);
+
 export const findSegmentOf = (buildingId: Id, segments: Segment[]): Segment | undefined =>
   segments.find(segment => buildingIdsOf(segment).some(id => isSameId(id, buildingId)));
 

@@ -1,6 +1,8 @@
+import type { Id } from '@/core/billTypes';
+import { DateUtil } from '@/core/DateUtil';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import type { SubmitChoices } from './checks';
-import type { Draft } from './Draft';
+import type { Choice, Draft } from './Draft';
 import { findById } from './places';
 
 export interface StartChoices extends SubmitChoices {
@@ -10,23 +12,32 @@ export interface StartChoices extends SubmitChoices {
 const DEFAULT_LEVEL = 'GENERAL';
 const LEVELS = [DEFAULT_LEVEL, 'LARGER', 'MAJOR'];
 
+/** The unit that a bill names, as it names it, or else the first one. */
+const findUnit = <Unit extends Choice & { id: Id }>(units: Unit[] = [], { id, name }: Choice) => {
+  const own = findById(units, id);
+  return own ? { ...own, name: name || own.name } : (units[0] ?? {});
+};
+
 /** What the rows show at first is also what is sent. A new bill begins with the first units, mostly the only ones. */
 export const startChoices = (draft: Draft): StartChoices => {
-  const { inspectionCompanies = [], constructionCompanies = [], flawLevel } = draft;
-  const known = findById(constructionCompanies, draft.constructionCompanyId);
+  const { inspectionCompanies, constructionCompanies, flawLevel } = draft;
   return {
-    selectedCompany: findById(inspectionCompanies, draft.inspectionCompanyId) ?? inspectionCompanies[0] ?? {},
-    selectedConstructionCompany: known ?? constructionCompanies[0] ?? {},
-    selectedUser: known
-      ? {
-          userId: draft.responsibleUserId,
-          name: draft.responsibleUserName,
-          title: draft.responsibleUserTitle,
-        }
-      : {},
+    selectedCompany: findUnit(inspectionCompanies, {
+      id: draft.inspectionCompanyId,
+      name: draft.inspectionCompanyName,
+    }),
+    selectedConstructionCompany: findUnit(constructionCompanies, {
+      id: draft.constructionCompanyId,
+      name: draft.constructionCompanyName,
+    }),
+    selectedUser: {
+      userId: draft.responsibleUserId,
+      name: draft.responsibleUserName,
+      title: draft.responsibleUserTitle,
+    },
     rectificationData: {
       needRectification: draft.inspectionType === TYPE_CODE_QUALITY_INSPECTION || !!draft.needRectification,
-      date: draft.lastRectificationDate,
+      date: DateUtil.toTime(draft.lastRectificationDate) || null,
       flawLevel: LEVELS.includes(flawLevel ?? '') ? flawLevel : DEFAULT_LEVEL,
     },
     notifyAllConstructionDept: draft.notifyAllConstructionDept ?? !draft.inspectionDetail,

@@ -16,7 +16,7 @@ import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { isSentBefore, SENT_BEFORE } from '@/services/bills/openCreates';
-import { sendPhotos } from '@/services/photos';
+import { sendPhotos, toFile } from '@/services/photos';
 import { isKeptHere, OLD_CONTENT } from '@/services/replay/describeRefusal';
 import { deleteBill } from '../deleteBill';
 import { describeSuccess } from '../describeSuccess';
@@ -26,7 +26,6 @@ import { getCreateInfo, patchCreateInfo, type RootState } from './createState';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';
 import { hasComeBack, overNewest } from './overNewest';
-import { toServerFile } from './toServerFile';
 
 type Thunk<Result = void> = (dispatch: Dispatch, getState: () => RootState) => Promise<Result>;
 
@@ -98,7 +97,7 @@ const send =
     const files = bill.files ?? [];
     const body: BillBody = {
       ...bill,
-      files: OfflineStateUtil.isOnLine() ? files.map(toServerFile) : files,
+      files: OfflineStateUtil.isOnLine() ? files.map(toFile) : files,
     };
     const write = isNew(id) ? create : edit;
     const answer = await write(kind, purpose, projectId, body)(dispatch, getState);
@@ -135,7 +134,7 @@ export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): T
 /** What was saved is from now on what changes are told from. */
 const toSaved = ({ inspectionDetail }: Draft, saved: Draft): Draft => {
   const draft = { ...saved, ...parseMarker(saved) };
-  return { ...draft, inspectionDetail: { ...inspectionDetail, ...draft } };
+  return { ...draft, inspectionDetail: { ...inspectionDetail, ...draft }, start: undefined };
 };
 
 /** Keeps the bill without submitting it; the user may go on writing. */

@@ -11,6 +11,9 @@ const ATTEMPTS = 4;
 const LINES = 2;
 let count = 0;
 
+/** On a weak signal some answers never come: the next picture doesn't wait for them. */
+const LONGEST_TURN_MS = 2000;
+
 /**
  * The server makes the small picture only after the upload, so the first answers may be empty. Cards that were scrolled
  * away before their turn ask nothing.
@@ -19,7 +22,12 @@ const lookUp = async (objectId: string, isWanted: () => boolean): Promise<string
   count += 1;
   const line = `thumbnails ${count % LINES}`;
   for (let attempt = 1; ; attempt += 1) {
-    const address = await takeTurns(line, async () => (isWanted() ? findThumbnail(objectId) : null));
+    let answer: Promise<string | null> | null = null;
+    await takeTurns(line, async () => {
+      answer = isWanted() ? findThumbnail(objectId) : null;
+      await Promise.race([answer, sleep(LONGEST_TURN_MS)]);
+    });
+    const address = await answer;
     if (address || attempt === ATTEMPTS || !isWanted()) return address;
     await sleep(1000 * attempt + 10);
   }

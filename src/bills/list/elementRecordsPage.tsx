@@ -1,10 +1,13 @@
 import { Component, type ReactElement } from 'react';
 import { connect } from 'react-redux';
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
+import { isRefusal } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { Page } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { RetryBar } from '@/ui/lists/listParts';
 import { PagedFlatListView } from '@/ui/lists/PagedFlatListView';
 import { NoDataView } from '@/ui/states/NoDataView';
 
@@ -27,10 +30,11 @@ interface Props<Known, Found extends Row> {
 interface State<Found> {
   found: Found[];
   isLoading: boolean;
+  hasFailed: boolean;
 }
 
 class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known, Found>, State<Found>> {
-  state: State<Found> = { found: [], isLoading: true };
+  state: State<Found> = { found: [], isLoading: true, hasFailed: false };
   private known = this.props.route.params.historyList ?? [];
   private latest = new Latest();
   private stopListening: (() => void) | null = null;
@@ -57,23 +61,34 @@ class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known
   private load = async () => {
     const isWanted = this.latest.begin();
     const found: Found[] = [];
+    let hasFailed = false;
     for (const record of this.known) {
-      const row = await this.props.records.load(record).catch(() => null);
+      const row = await askTwice(() => this.props.records.load(record)).catch(error => {
+        hasFailed ||= !isRefusal(error);
+      });
       if (!isWanted()) return;
       if (row) found.push(row);
     }
-    this.setState({ found, isLoading: false });
+    this.setState({ found, isLoading: false, hasFailed });
+  };
+
+  private retry = () => {
+    this.setState({ isLoading: true });
+    this.load();
   };
 
   render() {
-    const { found, isLoading } = this.state;
+    const { found, isLoading, hasFailed } = this.state;
     return (
       <PagedFlatListView<Found>
         dataArray={found}
         isLoading={isLoading}
+        error={hasFailed && found.length === 0}
+        onRefreshing={this.retry}
         renderKeyExtractor={({ id }) => String(id)}
         renderItemView={({ item }) => this.props.records.renderRow(item)}
         renderSeparatorView={() => null}
+        renderListHeader={() => hasFailed && <RetryBar onPress={this.retry} />}
         renderEmptyView={() => <NoDataView type={NoDataView.TYPE_NO_HISTORY_CHECKLIST} />}
       />
     );

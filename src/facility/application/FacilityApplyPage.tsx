@@ -11,7 +11,14 @@ import { refuse } from '@/forms/refuse';
 import { type WritingPageProps, writingPage } from '@/forms/writingPage';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RetryBar } from '@/ui/lists/listParts';
-import { type Application, checkIsChange, emptyApplication, findFault, sendApplication } from './application';
+import {
+  type Application,
+  checkIsChange,
+  type DatedApplication,
+  emptyApplication,
+  findFault,
+  sendApplication,
+} from './application';
 import { FacilityApplyForm } from './FacilityApplyForm';
 import { applyChoices, type Choices, loadChoices } from './loadChoices';
 
@@ -28,6 +35,10 @@ class FacilityApplyView extends Component<WritingPageProps, State> {
     application: this.kept.state ?? { ...emptyApplication(), segment: storage.getLastSegment() },
     hasFailed: false,
   };
+
+  private get application(): DatedApplication {
+    return { approachDate: this.kept.moment, ...this.state.application };
+  }
 
   componentDidMount() {
     this.load();
@@ -47,8 +58,7 @@ class FacilityApplyView extends Component<WritingPageProps, State> {
     this.setState(({ application }) => ({ application: { ...application, ...changes } }));
 
   private submit = () => {
-    const { application } = this.state;
-    const { approachDate = this.kept.moment } = application;
+    const { application } = this;
     const fault = findFault(application);
     Keyboard.dismiss();
     if (fault) return refuse(fault);
@@ -56,7 +66,7 @@ class FacilityApplyView extends Component<WritingPageProps, State> {
       notice: '提交中...',
       failure: '新建材设失败',
       send: () =>
-        sendApplication({ ...application, approachDate }, this.kept.attempt).catch(error => {
+        sendApplication(application, this.kept.attempt).catch(error => {
           // What was chosen may be gone from the project.
           if (isRefusal(error)) this.load();
           throw error;
@@ -82,7 +92,7 @@ class FacilityApplyView extends Component<WritingPageProps, State> {
         {hasFailed && <RetryBar onPress={this.load} />}
         <FacilityApplyForm
           navigation={navigation}
-          application={{ approachDate: this.kept.moment, ...application }}
+          application={this.application}
           choices={choices}
           hasFailed={hasFailed}
           onChange={this.change}

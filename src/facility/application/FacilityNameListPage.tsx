@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { askTwice } from '@/core/askTwice';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
@@ -40,7 +41,7 @@ export class FacilityNameListPage extends Component<Props, { activeTab: number }
 
   private offerNew = async () => {
     const { navigation, route } = this.props;
-    const mayAdd = await isEquipmentModifyType().catch(() => null);
+    const mayAdd = await askTwice(isEquipmentModifyType).catch(() => null);
     if (this.isClosed) return;
     if (mayAdd === null) return Toast.info('材设字典权限获取失败');
     const add = () => storage.pushNext(navigation, 'FacilityAddPage', { ...route.params });

@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import type { PickedFile } from '@/api/attachment';
 import type { InspectionCompany } from '@/api/billCalls';
 import type { EquipmentRecord } from '@/api/equipment';
+import { DateUtil } from '@/core/DateUtil';
 import { isSameId } from '@/core/isSameId';
 import { FormFooter } from '@/forms/FormFooter';
 import { AppTheme } from '@/framework/AppTheme';
@@ -78,7 +79,7 @@ const BaseStep = (props: StepProps & { companies: InspectionCompany[] }) => {
       <SeparatorView type="indent" />
       <KLVDatePicker
         title="进场日期："
-        date={record.approachDate}
+        date={DateUtil.toTime(record.approachDate)}
         titleStyle={styles.title}
         contentStyle={styles.value}
         onDateChange={date => onChange({ approachDate: date.getTime() })}

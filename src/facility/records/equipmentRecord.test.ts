@@ -28,7 +28,9 @@ it.each<[FormPlace, next: FormPlace, before: FormPlace | undefined]>([
 });
 
 it.each(Object.keys(RECORD))('is not complete without %s', name => {
-  expect(check(RECORD)).toBe(true);
+  // Some servers keep a day as its text.
+  for (const approachDate of [1, '2024-03-05'])
+    expect(check({ ...RECORD, approachDate } as never)).toBe(true);
   expect(check({ ...RECORD, [name]: '' })).toBe(false);
 });
 

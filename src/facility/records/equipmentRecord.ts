@@ -1,5 +1,6 @@
 import type { AttachmentFile } from '@/api/attachment';
 import type { EquipmentRecord } from '@/api/equipment';
+import { DateUtil } from '@/core/DateUtil';
 import { isMe } from '@/core/isMe';
 import { type OwnFields, PHOTO_FIELDS } from '@/core/ownFields';
 import { storage } from '@/core/storage';
@@ -56,7 +57,7 @@ export const OWN_FIELDS = [
 
 /** Whether the first step has all that a record needs. */
 export const check = (record: EquipmentRecord): boolean =>
-  BASE_TEXTS.every(name => record[name]) && Number(record.approachDate) > 0;
+  BASE_TEXTS.every(name => record[name]) && DateUtil.toTime(record.approachDate) > 0;
 
 export const isEditInfoChange = (record: EquipmentRecord, oldData: EquipmentRecord): boolean =>
   ['acceptanceCompanyName', ...FORM_FIELDS].some(

@@ -154,7 +154,11 @@ export class BillKeeper extends BillCleaner {
       const known: BillValue | null = row && JSON.parse(row.value);
       const value = known && made ? withBegunReview(known, made.id) : known;
       if (!isLast) {
-        if (value) await tables.bills.updateData(toBillRow(this.kind, value));
+        if (value) {
+          // The server has the first words from here now, and no longer those with which they began.
+          const submitInfo = value.submitInfo && { ...value.submitInfo, begin: null };
+          await tables.bills.updateData(toBillRow(this.kind, { ...value, submitInfo }));
+        }
         const qcState = value?.item.qcState ?? current.qcState;
         await tables.sync.noteProgress(current, { qcState, openTry: undefined, repeatKey: undefined });
         return false;

@@ -278,6 +278,7 @@ describe('a list', () => {
     [{ sources: ['MINE', 'OTHER'] }, [5, 4, 3, 1]],
     [{ qcState: ['staged'], practiceQcStates: ['reviewed'] }, [4, 1]],
     [{ qcState: ['reviewed'], practiceQcStates: ['staged'] }, []],
+    [{ qcState: ['reviewed'], practiceQcStates: ['practiceReviewed'] }, [4]],
     [{ qcState: ['unrectified'] }, [2]],
     [{ qcState: ['delayed'], sources: ['MINE'] }, [3]],
   ])('by %j', async (filter, ids) => {

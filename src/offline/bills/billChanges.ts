@@ -126,6 +126,7 @@ export const writeBill = (
     commitTime: now,
   };
   const props = { ...bill, inspectId: id };
+  const begin = known?.submitInfo ? known.submitInfo.begin : known?.detail.data.inspectionInfo;
   return {
     item: toListRow(inspectionInfo),
     detail: { data: { inspectionInfo, progressInfos: known?.detail.data.progressInfos ?? [] } },
@@ -133,7 +134,7 @@ export const writeBill = (
     reviewInfo: null,
     submitInfo: isNew
       ? { projectId, inspectionType, props }
-      : { projectId, inspectionType, props, fileId: id },
+      : { projectId, inspectionType, props, begin, fileId: id },
   };
 };
 

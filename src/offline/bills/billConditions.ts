@@ -1,9 +1,11 @@
 import type { Id, InventoryFilter } from '@/core/billTypes';
 import {
+  QC_STATE_PRACTICE_REVIEWED,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_NEW_SAVE,
   QC_STATE_REVIEW_EDIT_SAVE,
   QC_STATE_REVIEW_NEW_SAVE,
+  QC_STATE_REVIEWED,
   QC_STATE_STAGED,
   QC_STATE_UNREVIEWED,
   TYPE_CODE_QUALITY_PRACTICE,
@@ -33,10 +35,14 @@ const hasCheckpoint = (id: Id | undefined): Condition | null =>
     ? { sql: `instr(' ' || qualityCheckpointId || ' ', ?) > 0`, args: [` ${id} `] }
     : null;
 
-/** A bill that was saved here is still a draft, and a review that was only begun has still to be done. */
+/**
+ * A bill that was saved here is still a draft, and a review that was only begun has still to be done. For a closed
+ * practice filters have a code that no bill has.
+ */
 const INCLUDED: Record<string, string[] | undefined> = {
   [QC_STATE_STAGED]: [QC_STATE_Q_NEW_SAVE, QC_STATE_Q_EDIT_SAVE],
   [QC_STATE_UNREVIEWED]: [QC_STATE_REVIEW_NEW_SAVE, QC_STATE_REVIEW_EDIT_SAVE],
+  [QC_STATE_PRACTICE_REVIEWED]: [QC_STATE_REVIEWED],
 };
 
 /** The states of the bills that a filter for these finds on this device. */

@@ -27,7 +27,14 @@ import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
-import { type Change, sendChange, withDeadline, withDraft, withoutUnmeasured } from './sendChange';
+import {
+  type Change,
+  sendChange,
+  withDeadline,
+  withDraft,
+  withNewest,
+  withoutUnmeasured,
+} from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
 const READS_AT_ONCE = 4;
@@ -42,6 +49,12 @@ export interface ReplayedKind extends Pick<BillSource, 'callsWith' | 'readStaged
 const isSameWork = ({ revision }: SyncTaskRecord, openTry: OpenTry, { qcState, body }: Change): boolean =>
   openTry.revision === revision ||
   (!openTry.bill && toEdit(openTry.qcState) === toEdit(qcState) && isSameContent(openTry.body, body));
+
+/** The write itself tells why it is refused. */
+const ignoreRefusal = (error: unknown): null => {
+  if (isRefusal(error)) return null;
+  throw error;
+};
 
 const DELETIONS: (string | undefined)[] = [QC_STATE_Q_DELETE, QC_STATE_REPAIR_DELETE, QC_STATE_REVIEW_DELETE];
 
@@ -122,6 +135,7 @@ export class BillReplay {
         options: this.options,
         keep,
       }),
+      begin: submitInfo.begin,
       repeatKey: keyOf(entry),
     };
   }
@@ -210,9 +224,19 @@ export class BillReplay {
     return !newest || isCommitted(newest) || store.takeNewest(id, newest);
   }
 
+  /** What an earlier try has left on the server is nobody else's: after that the newest words go out whole. */
+  private async overNewest({ revision, openTry }: SyncTaskRecord, change: Change): Promise<Change> {
+    const { begin, body, projectId, billId, type } = change;
+    if (!begin || (openTry && openTry.revision !== revision)) return change;
+    const newest = await readOnline(this.calls, { projectId, id: billId, type }).catch(ignoreRefusal);
+    const info = newest?.inspectionInfo;
+    return info && !isCommitted(info) ? { ...change, body: withNewest(body, begin, info) } : change;
+  }
+
   /** A change of a bill that the server has. */
-  private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
+  private async sendStep(entry: SyncTaskRecord, written: Change): Promise<Id | null> {
     const { store } = this.kind;
+    const change = await this.overNewest(entry, written);
     const { openTry } = entry;
     const found = openTry && !knowsRepeatKeys() ? await this.findSent(change, openTry) : undefined;
     const isOver =

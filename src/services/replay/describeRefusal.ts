@@ -26,8 +26,10 @@ export const isUndecided = (error: unknown): boolean =>
   !(error instanceof LocalFailure) && !isRefusal(error) && (error as RequestError).response?.status !== 500;
 
 const readMessage = async (error: RequestError): Promise<string> => {
-  const reason = (await readReason(error)) || error.message || '同步失败';
-  return isForUser(reason) ? reason : '服务器未接受该单据';
+  const { response, message } = error;
+  // Its own text speaks of reading.
+  const otherwise = response?.status === 500 ? '服务器出错，请再次同步' : message;
+  return (await readReason(error)) ?? (isForUser(otherwise) ? otherwise : '服务器未接受该单据');
 };
 
 const NOTHING = { showDetail: false, showSubmit: false };

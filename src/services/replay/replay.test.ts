@@ -836,7 +836,7 @@ describe('a refused change', () => {
     await fault(COMMIT, { status: 500, body: '' });
     await create();
     await run();
-    expect((await failed()).told).toEqual([SYNC_FAILED, '数据获取失败', true, true]);
+    expect((await failed()).told).toEqual([SYNC_FAILED, '服务器出错，请再次同步', true, true]);
     const [record] = await entries();
     expect(await new OfflineSyncManager().sync(record)).toBe('sent');
     expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);

@@ -1,7 +1,15 @@
 import { qualifiedMeasurementInspection } from '@/api/measurement';
-import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
-import { hasContent } from '@/core/hasContent';
+import type {
+  BillBody,
+  Id,
+  InspectionInfo,
+  RectificationBody,
+  ReviewBody,
+  WrittenBill,
+} from '@/core/billTypes';
+import { hasContent, isEmpty } from '@/core/hasContent';
 import type { Answer, RequestOptions } from '@/core/http';
+import { isSame } from '@/core/isSame';
 import { isSameId } from '@/core/isSameId';
 import {
   MEASURED_FIELDS,
@@ -28,6 +36,7 @@ import {
 import { toEdit } from '@/offline/bills/billChanges';
 import type { ServiceCalls } from '../bills/BillSource';
 import { renewDeadline } from '../measurementDeadline';
+import { toReference } from '../photos';
 
 /** What the server has to be told of a bill. */
 export interface Change {
@@ -39,6 +48,8 @@ export interface Change {
   id: Id;
   billId: Id;
   body: BillBody & RectificationBody & ReviewBody;
+  /** The draft with which its user began. */
+  begin?: InspectionInfo | null;
   /** Stays the same over all tries to send this work. */
   repeatKey: string;
 }
@@ -83,6 +94,25 @@ export const withDraft = (change: Change, draftId: Id): Change => ({
   qcState: toEdit(change.qcState),
   id: draftId,
 });
+
+/** Its author may have gone on with a draft elsewhere: what he has not changed here stays as it is by now. */
+export const withNewest = <Body extends BillBody>(
+  body: Body,
+  begin: InspectionInfo,
+  newest: InspectionInfo,
+): Body => {
+  // A form knows less of a photo that was added in it.
+  const [mine, before]: Record<string, unknown>[] = [body, begin].map(bill => ({
+    ...bill,
+    files: bill.files?.map(({ objectId }) => objectId),
+  }));
+  const now: Record<string, unknown> = { ...newest, files: newest.files?.map(toReference) };
+  const isUntouched = (field: string) => isSame(mine[field], before[field], field);
+  // What the server alone writes is in none of the bodies, and was there before.
+  const isAdded = (field: string) => !(field in mine) && isEmpty(before[field]) && !isEmpty(now[field]);
+  const fields = [...Object.keys(mine).filter(isUntouched), ...Object.keys(now).filter(isAdded)];
+  return { ...body, ...Object.fromEntries(fields.map(field => [field, now[field]])) };
+};
 
 /** A measurement that waited over night can no longer be rectified on the day on which it was written. */
 export const withDeadline = (change: Change, writtenAt?: number): Change => {

@@ -38,7 +38,7 @@ const upload = async (photo: BillFile, options: RequestOptions): Promise<BillFil
     uploadFileBlob(randomKey, { name, path }, data.data, onProgress),
   ).catch(failWith('图片上传失败!'));
   if (!uploaded?.objectId) throw new LocalFailure('图片上传失败!');
-  return toReference(uploaded);
+  return toReference({ ...uploaded, randomKey });
 };
 
 interface WithPhotos {
