@@ -176,6 +176,21 @@ test('a bill made offline is there after a restart, and waits', async () => {
   await phone.see('裂缝');
 });
 
+test('without a signal nothing is called on its way, and no tenant empty', async () => {
+  await goOffline(phone);
+  await phone.setOffline(true);
+  await submitBill(phone, '地下室外墙渗水');
+  await phone.button('项目菜单').click();
+  await phone.tap('切换租户');
+  await phone.tap('示范集团');
+  await phone.see('项目未缓存，请恢复网络模式后重试');
+  await phone.page.reload();
+  await phone.tap('离线模式');
+  await phone.tap('网络模式');
+  await phone.see('当前没有网络信号，建议您进入离线模式！');
+  assert.equal(await phone.page.getByTitle(/^后台已开始同步/).count(), 0);
+});
+
 test('a safety bill finds its choices without the server too', async () => {
   await goOffline(phone);
   await cutOff();

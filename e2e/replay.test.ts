@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { shiftClock } from './clock';
 import {
   fillFirstStep,
   goOffline,
@@ -146,4 +147,15 @@ test('what the server refuses is told until it is decided, wherever its user goe
   await phone.isGone('有1张单据同步失败');
   await askToSignOut();
   await phone.see('是否退出登录？');
+});
+
+test('a bill that is due today is taken from a phone whose clock is a day behind', async () => {
+  await phone.page.context().addInitScript(shiftClock, -86_400_000);
+  await phone.page.reload();
+  await goOffline(phone);
+  await phone.setOffline(true);
+  await submitBill(phone, '负二层集水井盖板缺失');
+  await phone.setOffline(false);
+  await phone.answer('恢复网络模式');
+  await phone.see('1张单据已同步');
 });

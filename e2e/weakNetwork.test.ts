@@ -127,6 +127,22 @@ test('a draft that was saved can be submitted where nothing gets through, as it 
   await phone.see('施工乙', false);
 });
 
+test('a photo is shown although its address gets lost once, and then the photo itself', async () => {
+  await openModule(phone, 'supervisor', TITLE);
+  await phone.tap('剪力墙水平筋间距偏大，局部达到 250 mm。');
+  await phone.button('查看图片1').waitFor();
+  await phone.control('faults', [
+    { path: '/tolvex/attachment/attachment/url', status: 500, times: 1 },
+    { path: '/storage', status: 502, times: 1 },
+  ]);
+  const { length } = await phone.log('/storage');
+  await phone.button('查看图片1').click();
+  await phone.waitForLog(length + 2, '/storage');
+  const photo = phone.page.getByLabel('图片1/1').locator('img');
+  await photo.waitFor({ state: 'attached' });
+  await photo.evaluate((picture: HTMLImageElement) => picture.decode());
+});
+
 /** As the camera of a phone takes it. */
 const takeLargePhoto = () =>
   phone.page.evaluate(async () => {

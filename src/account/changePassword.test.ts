@@ -37,7 +37,7 @@ it.each<[string, object[], string, string | undefined, boolean]>([
       { path: TOKEN, drop: true },
     ],
     'abc123',
-    '网络不畅，密码可能已修改，请稍后再次提交确认',
+    '未收到答复，密码可能已修改，请稍后再次提交确认',
     true,
   ],
 ])('tells whether the new password holds when %s', async (_, faults, old, failure, isChanged) => {

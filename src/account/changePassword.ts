@@ -7,7 +7,7 @@ import { isPassword } from './isPassword';
 import { rememberPassword } from './rememberPassword';
 
 const FAILED = '修改密码失败';
-const UNKNOWN = '网络不畅，密码可能已修改，请稍后再次提交确认';
+const UNKNOWN = '未收到答复，密码可能已修改，请稍后再次提交确认';
 
 const describe = async (error: unknown): Promise<string> => {
   const reason = isRefusal(error) && (await readReason(error));

@@ -1,4 +1,4 @@
-import { isUnanswered, type RequestError, readReason } from '@/core/http';
+import { isUnanswered, type RequestError } from '@/core/http';
 
 export const NO_NETWORK = '网络请求失败，请检查您的网络';
 
@@ -11,12 +11,9 @@ interface Notice {
   seconds: number;
 }
 
-const LOCKED = 'USER_LOCKED_';
-
 /** "1分1秒" for the milliseconds that the lock still lasts; nothing when they are missing or over. */
-const readLockTime = (message: string): string => {
-  const pieces = message.split(LOCKED);
-  const seconds = pieces.length === 2 ? Math.floor(Number(pieces[1]) / 1000) : 0;
+const readLockTime = (answer: string): string => {
+  const seconds = Math.floor(Number(/USER_LOCKED_(\d+)/.exec(answer)?.[1] ?? 0) / 1000);
   const minutes = seconds > 60 ? Math.floor(seconds / 60) : 0;
   const rest = seconds - minutes * 60;
   return `${minutes > 0 ? `${minutes}分` : ''}${rest > 0 ? `${rest}秒` : ''}`;
@@ -26,7 +23,7 @@ const readLockTime = (message: string): string => {
 export const describeRefusal = async (error: RequestError): Promise<Notice | null> => {
   const { response } = error;
   if (response?.status === 401) {
-    const time = readLockTime((await readReason(error)) ?? '');
+    const time = readLockTime(await response.text());
     return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
   }
   if (response?.status === 500) return { text: '500 服务器错误', seconds: 2 };

@@ -62,6 +62,11 @@ export class DateUtil {
     return new Date(year, month - 1, date).getTime();
   }
 
+  /** With which the day of that time has begun here. */
+  static toMidnight(time: number): number {
+    return DateUtil.getTime(toDayText(new Date(time)));
+  }
+
   /** Whether it names a day and no time of it. */
   static isDay = (value: unknown): boolean => /^\d+-\d+-\d+$/.test(String(value));
 

@@ -1,6 +1,7 @@
 /**
- * Tries again later what got no answer, for whoever hears of no other reason to. Each wait is twice as long as the one
- * before. Timers go on evenly, whatever somebody makes of the clock.
+ * Tries again later what got no answer: the signal can be good and the server away for a moment, and then nothing else
+ * would ask for another try. Each wait is twice as long as the one before. Timers go on evenly, whatever somebody makes
+ * of the clock.
  */
 export class Retry {
   private planned: ReturnType<typeof setTimeout> | undefined;

@@ -65,16 +65,19 @@ it.each([
 ])('blames the network for no server that is away, as its gateway says with %s', async (_, status, body) => {
   await failingWith(status, body);
   const error = (await failure()) as RequestError;
-  expect([error.message, isUnanswered(error), error.OffNetWork]).toEqual([
-    '服务器暂时无法访问，请稍后重试',
-    true,
-    undefined,
-  ]);
+  expect(error).toMatchObject({ message: '服务器暂时无法访问，请稍后重试', isAway: true });
+  expect([isUnanswered(error), error.OffNetWork]).toEqual([true, undefined]);
 });
 
 it.each([
   ['words', 400, '名称已存在', { isRefused: true, reason: '名称已存在' }],
   ['a record', 409, { message: '名称已存在' }, { isRefused: true, reason: '名称已存在' }],
+  [
+    'the words of an engine',
+    404,
+    { message: 'No message available' },
+    { isRefused: true, reason: undefined },
+  ],
   ['an error', 500, { message: '服务器错误' }, { isRefused: false, reason: '服务器错误' }],
   ['a silent error', 500, '', { isRefused: false, reason: undefined }],
   ['a rule', 500, { code: 'BUSINESS_EXCEPTION', message: '已存在' }, { isRefused: true, reason: '已存在' }],

@@ -1,6 +1,7 @@
 import { type HttpResponse, http, type ProgressListener, type Transfer } from '@/platform/http';
 import { platform } from '@/platform/platform';
 import { BASE_URL } from './config';
+import { isForUser } from './isForUser';
 import { learnServerFacts } from './serverFacts';
 import { storage } from './storage';
 import { withinLimit } from './withinLimit';
@@ -12,6 +13,8 @@ const NO_ANSWER = '网络请求失败，请检查您的网络';
 const SERVER_AWAY = '服务器暂时无法访问，请稍后重试';
 /** Whoever stands before the server says so, in whatever words, while it is away. */
 const AWAY = [502, 503, 504];
+/** He also lets nothing larger through, however often it is sent. */
+const TOO_LARGE = 413;
 
 /** In whose name the app asks. */
 export interface Asker {
@@ -45,7 +48,7 @@ export interface RequestError extends Error {
   needLogin?: boolean;
   /** Nothing has got through to the server. */
   OffNetWork?: boolean;
-  /** A gateway has said in its own words that the server is away. */
+  /** A gateway has said that the server is away. */
   isAway?: boolean;
   /** The kind of failure, where the server names one. */
   code?: string;
@@ -90,13 +93,15 @@ const parseReason = (text: string): Reason => {
   }
 };
 
-/** What the server itself says about a failure, if it says anything. */
+/** What the server itself says to the user about a failure, if it says anything. */
 export const readReason = async (error: unknown): Promise<string | undefined> => {
   const { response, message } = error as RequestError;
   // This device refuses some work itself, in the server's place.
   if (response && !response.text) return message;
   const text = (await response?.text()) ?? '';
-  return (!isPage(text) && parseReason(text).message) || undefined;
+  const reason = isPage(text) ? '' : parseReason(text).message;
+  if (isForUser(reason)) return reason;
+  return response?.status === TOO_LARGE ? '文件过大' : undefined;
 };
 
 /** Gateways and sign-ins fail for a time; the work itself has not been looked at. */
@@ -178,6 +183,7 @@ const toError = async (answer: HttpResponse, otherMessage: string): Promise<Requ
   return Object.assign(new Error(messageOf(response, otherMessage)), {
     response,
     ...(response.status === 401 && { needLogin: true }),
+    ...(AWAY.includes(response.status ?? 0) && { isAway: true }),
     ...(code && { code }),
   });
 };
@@ -188,6 +194,7 @@ const toError = async (answer: HttpResponse, otherMessage: string): Promise<Requ
  */
 export const readOwnText = async (response: HttpResponse): Promise<string> => {
   const text = await response.text();
+  if (response.status === TOO_LARGE) return text;
   const isAway = (response.status ?? 0) >= 500;
   if (isPage(text) || (isAway && !isJson(text)))
     throw Object.assign(new Error(isAway ? SERVER_AWAY : NO_ANSWER), { isAway });
@@ -198,7 +205,7 @@ export const readOwnText = async (response: HttpResponse): Promise<string> => {
 export type Met = 'server' | 'gateway' | 'nobody';
 
 const whoFailed = ({ response, isAway }: RequestError): Met => {
-  if (isAway || AWAY.includes(response?.status ?? 0)) return 'gateway';
+  if (isAway) return 'gateway';
   return response ? 'server' : 'nobody';
 };
 

@@ -78,10 +78,11 @@ let photographed: { form?: Form; cameraTime: CameraTime } | null = null;
 /** This form goes to the server. */
 let sent: Form | undefined;
 
-/** The page in front can be the last step of the form below it. A page without a form sends none. */
-const findSent = (): Form | undefined => {
+/** A page without a form sends none. */
+const findSentForm = (): Form | undefined => {
   const front = openInput.findInFront();
-  return front?.keepInput?.() ? front : front && openInput.list().at(-1);
+  // It can be the last step of the form below it.
+  return front && (front.keepInput?.() ? front : openInput.list().at(-1));
 };
 
 const endingOf = (form: Form): Ending => {
@@ -146,7 +147,7 @@ export const keepBesideCamera = async <Result>(work: () => Promise<Result>): Pro
  * such as its repeat key, goes to the disk by `keepOnDisk`: with that the form, opened again, goes on with the same work.
  */
 export const whileSending = async (work: () => Promise<void>): Promise<void> => {
-  sent = findSent();
+  sent = findSentForm();
   try {
     keepOnDisk();
     await work();

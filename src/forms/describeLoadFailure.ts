@@ -1,4 +1,5 @@
-import { type RequestError, readReason } from '@/core/http';
+import { isRefusal, type RequestError, readReason } from '@/core/http';
+import { isForUser } from '@/core/isForUser';
 
 /** Why a page has no bill to show. */
 export interface LoadFailure {
@@ -20,6 +21,7 @@ export const describeLoadFailure = async (error: unknown): Promise<LoadFailure> 
   const { response, message, OffNetWork } = error as RequestError;
   if (response?.status === 403) return NO_RIGHT;
   const isMissing = response?.status === 404;
-  const text = (isMissing && (await readReason(error))) || message || '加载失败';
+  const reason = isRefusal(error) && (await readReason(error));
+  const text = reason || (isForUser(message) ? message : '加载失败');
   return { text, OffNetWork, canRetry: !isMissing };
 };

@@ -37,8 +37,7 @@ const openProjects = () =>
 const openTenants = () => openPage('TenantPage', { changeTenant: true });
 
 /** One that is gone stays as long as something waits there: in offline mode it can still be looked at. */
-const isOpen = ({ id }: ProjectInfo) =>
-  !storage.isScopeRefused(id) || storage.getUnsentProjects().includes(String(id));
+const isOpen = ({ id }: ProjectInfo) => !storage.isScopeRefused(id) || storage.isUnsentProject(id);
 
 const RecentProject = ({ item: project }: { item: ProjectInfo }) => {
   const isCurrent = storage.isCurrentProject(project.id);

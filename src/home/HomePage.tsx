@@ -58,8 +58,8 @@ interface Props {
 }
 
 /** Where the user stands in a project: its modules, what he may create there, and his own page. */
-class HomePageView extends Component<Props, { active: number; isLoading: boolean }> {
-  state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false };
+class HomePageView extends Component<Props, { active: number; isLoading: boolean; hasFailed: boolean }> {
+  state = { active: this.props.route.params?.activeIndex ?? 0, isLoading: false, hasFailed: false };
   private isGone = false;
   private stops: (() => void)[] = [];
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
@@ -115,8 +115,9 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     const isBack = storage.isScopeRefused(project) && this.props.route.params?.activeIndex !== undefined;
     const isLoaded = await loadAuthoritys(project, storage.loadLastTenant());
     if (this.isGone) return true;
-    this.setState({ isLoading: false });
-    if (!isBack && storage.isScopeRefused(project)) return this.leaveProject();
+    const isRefused = storage.isScopeRefused(project);
+    this.setState({ isLoading: false, hasFailed: !isLoaded && !isRefused });
+    if (!isBack && isRefused) return this.leaveProject();
     await this.askForRights();
     this.renewLists();
     return isLoaded;
@@ -165,6 +166,7 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
 
   private listTabs() {
     const { navigation } = this.props;
+    const { isLoading, hasFailed } = this.state;
     const main = findTabMenu('MainPage');
     const subscribe = features.hasSubscribeModule() && findTabMenu('SubscribePage');
     const task = features.hasTaskModule() && findTabMenu('TaskPage');
@@ -173,7 +175,14 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
         key: 'MainPage',
         title: main?.name || '首页',
         icon: 'icon_main_main_page',
-        render: () => <MainPage menuId={main?.id} navigation={navigation} isLoading={this.state.isLoading} />,
+        render: () => (
+          <MainPage
+            menuId={main?.id}
+            navigation={navigation}
+            isLoading={isLoading}
+            onRetry={hasFailed ? this.renew : undefined}
+          />
+        ),
       },
     ];
     if (subscribe) {

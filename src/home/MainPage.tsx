@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { features } from '@/core/features';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -7,6 +7,7 @@ import { AppTheme } from '@/framework/AppTheme';
 import { linesFor } from '@/framework/linesFor';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { LoadingView } from '@/ui/states/LoadingView';
+import { NoDataView } from '@/ui/states/NoDataView';
 import { HeadButton } from './HeadButton';
 import { HomeDrawer } from './HomeDrawer';
 import { HomeFrame } from './HomeFrame';
@@ -23,6 +24,8 @@ interface Props {
   menuId?: string | number;
   /** The menu is still on its way. */
   isLoading?: boolean;
+  /** It could not be had. */
+  onRetry?(): void;
 }
 
 /** The project and the modules that the user may open in it. */
@@ -56,8 +59,19 @@ export class MainPage extends Component<Props> {
     );
   }
 
+  private renderNone() {
+    const { isLoading, onRetry } = this.props;
+    if (isLoading) return <LoadingView />;
+    if (!onRetry || !OfflineStateUtil.isOnLine()) return <NoRightsNotice />;
+    return (
+      <View style={styles.failure}>
+        <NoDataView type={NoDataView.TYPE_NO_DATA_MAINPAGE_AUTHORITY_ERROR} onRefresh={onRetry} />
+      </View>
+    );
+  }
+
   render() {
-    const { navigation, menuId, isLoading } = this.props;
+    const { navigation, menuId } = this.props;
     const sections = buildSections(menuId ?? '');
     return (
       <HomeFrame
@@ -67,7 +81,7 @@ export class MainPage extends Component<Props> {
       >
         <OfflineHint />
         <RefusedHint navigation={navigation} />
-        {sections.length === 0 && (isLoading ? <LoadingView /> : <NoRightsNotice />)}
+        {sections.length === 0 && this.renderNone()}
         {sections.map(({ id, name, children }) => (
           <TileGrid key={id} title={name} menus={children} onPress={menu => openMenu(navigation, menu)} />
         ))}
@@ -79,5 +93,6 @@ export class MainPage extends Component<Props> {
 const styles = StyleSheet.create({
   project: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   projectName: { fontSize: 24, lineHeight: 34, fontWeight: 'bold', color: '#FFFFFF' },
+  failure: { marginTop: 24 },
   tenantName: { fontSize: 16, lineHeight: 22, color: '#FFFFFF' },
 });

@@ -71,7 +71,11 @@ const start = (): void => {
     const isDecided = await manager.syncList().catch(() => false);
     await tellOfSent(manager).catch(() => undefined);
     const areOthersDecided = await manager.syncOthers();
-    if (!isDecided || !areOthersDecided) return retry.later();
+    if (!isDecided || !areOthersDecided) {
+      retry.later();
+      // On a dead line, which no phone tells of, it looks more often than this tries.
+      return NetWorkUtil.showOverlay(false);
+    }
     retry.renew();
     keepBasicData();
   });

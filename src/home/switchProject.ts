@@ -17,8 +17,8 @@ export const switchProject = async (project: ProjectInfo): Promise<void> => {
   if (!home?.isFocused()) return;
   const tenant = findUserTenant(storage.loadLastTenant());
   // Whoever was taken out of it can still look at what he never sent from there.
-  const isUnsent = storage.getUnsentProjects().includes(String(project.id));
-  if (!(isLoaded || isUnsent) || !tenant) return ActionModal.alertTip('', '获取权限失败');
+  const mayEnter = isLoaded || storage.isUnsentProject(project.id);
+  if (!mayEnter || !tenant) return ActionModal.alertTip('', '获取权限失败');
   // With the tenant: another window of the browser may have chosen one since.
   saveProjectChoice(tenant, project);
   storage.gotoHomePage();

@@ -114,7 +114,7 @@ class InspectionFormRecordView extends Component<WritingPageProps<{ item: { id: 
               onSubmit={this.submit(current)}
             />
           ) : (
-            this.renderOutcome(ALL_CLOSED, '该单据的所有工序已由他人检查完成')
+            this.renderOutcome(ALL_CLOSED, '该单据的所有工序均已检查完成')
           )
         }
       />

@@ -1,4 +1,5 @@
 import type { CurrentProcedure } from '@/core/inspectionFormTypes';
+import { serverNow } from '@/core/serverFacts';
 import { Attempt } from '@/forms/Attempt';
 import { getInspectionFormCurrentProcedure, getInspectionFormDetail } from '@/services/inspectionFormService';
 import { freshServer } from '../../server/testServer';
@@ -32,7 +33,7 @@ it.each([
 
 it('dates no check after today, and lets one follow another that was', () => {
   const DAY = 86_400_000;
-  const now = Date.now();
+  const now = serverNow();
   expect([now - DAY, now + 3 * DAY].map(notAfterToday)).toEqual([now - DAY, now]);
   const current = { lastCompletionDate: now + 3 * DAY } as CurrentProcedure;
   expect(findFault({ ...check, checkDate: now }, current)).toBe('');

@@ -10,6 +10,8 @@ import type { ProjectInfo, TenantId } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
 import { AppTheme } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { NotCached } from '@/services/basicData/NotCached';
 import { getProjectsAvailable, toProjectInfo } from '@/services/projectBasics';
 import { hasProjectsModifyAllRight, loadAuthoritys, loadProjectAuthority } from '@/services/rights';
 import {
@@ -60,7 +62,8 @@ class ProjectsView extends Component<Props, State> {
   }
 
   private async loadRights() {
-    await loadProjectAuthority(this.tenantId);
+    // Without an answer the next load of the list asks again.
+    if (!(await loadProjectAuthority(this.tenantId))) this.rights = undefined;
     if (this.isGone || !hasProjectsModifyAllRight()) return;
     this.props.navigation.setOptions({ headerRight: addItem('创建项目', this.create) });
   }
@@ -140,6 +143,8 @@ class ProjectsView extends Component<Props, State> {
   }
 
   private renderEmpty = () => {
+    // Whoever has some there has to go online, and not to his administrator.
+    if (!OfflineStateUtil.isOnLine()) return <NoDataView text={new NotCached('项目').message} />;
     if (this.state.keywords) return <NoDataView text="很抱歉，没有找到相关的内容" />;
     if (!hasProjectsModifyAllRight()) {
       return this.hasHome ? (

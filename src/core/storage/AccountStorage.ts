@@ -38,39 +38,38 @@ export class AccountStorage extends BaseStorage {
   getLoginToken = (): string => this.loadItem('loginToken', '');
   isLogin = (): boolean => this.getLoginToken() !== '';
 
-  /** The sign-in that was given up here last, and when. */
-  private given = { token: '', at: Number.NEGATIVE_INFINITY };
+  /** The last sign-in that ended here, and when. */
+  private givenUp = { token: '', at: Number.NEGATIVE_INFINITY };
+  private isSignedOutHere = false;
 
   /** Changing the account switches every key of the account at once. */
   saveLoginToken(token: string, userId: string | number = '0'): void {
     const before = this.getLoginToken();
-    if (before && before !== token) this.given = { token: before, at: performance.now() };
-    this.isReserved = false;
+    if (before && before !== token) this.givenUp = { token: before, at: performance.now() };
+    this.isSignedOutHere = false;
     this.setItem('guide', '1');
     this.setItem('userId', userId);
     this.setItem('loginToken', token);
   }
 
-  private isReserved = false;
-
   /**
-   * Signs out here alone, since a portal is about to sign somebody in: at another window a form may be open, which
-   * only another user closes.
+   * In no other window, since a portal is about to sign somebody in: there a form may be open, which only another user
+   * closes.
    */
-  reserve(): void {
+  signOutHere(): void {
     this.leavePortal();
     Object.assign(this.storageData, { userId: '0', loginToken: '' });
-    this.isReserved = true;
+    this.isSignedOutHere = true;
   }
 
   /** Tells when somebody else has signed in, or the user out, in another window of the browser. */
   followSignIn(onChange: () => void): () => void {
     return this.followOthers(({ userId = '0', loginToken }) => {
-      if (this.isReserved) return;
+      if (this.isSignedOutHere) return;
       // The same user has signed in once more.
       if (String(userId) === String(this.getUserId())) this.storageData.loginToken = loginToken;
       // The other window has written at the same moment, and had not heard of the change yet.
-      else if (loginToken === this.given.token && performance.now() - this.given.at < ECHO_MS)
+      else if (loginToken === this.givenUp.token && performance.now() - this.givenUp.at < ECHO_MS)
         this.saveLoginToken(this.getLoginToken(), this.getUserId());
       else onChange();
     });

@@ -78,6 +78,7 @@ export class ProjectStorage extends AccountStorage {
     const recent = (this.getProjectRecentList() ?? []).map(({ id }) => String(id));
     return [...new Set([...known, ...recent])];
   };
+  isUnsentProject = (id: Id): boolean => this.getUnsentProjects().includes(String(id));
   setUnsentProject(id: string, isUnsent: boolean): void {
     const known = this.getUnsentProjects();
     if (known.includes(id) === isUnsent) return;

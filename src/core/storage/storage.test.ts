@@ -103,7 +103,7 @@ describe('beside another window of the browser', () => {
   });
 
   it('leaves the user there signed in until a portal has signed somebody in here', async () => {
-    storage.reserve();
+    storage.signOutHere();
     storage.setItem('a', 1);
     expect(storage.isLogin()).toBe(false);
     expect(await written()).toMatchObject({ userId: 7, loginToken: 'T' });

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/types';
 import {
   CONVERT_STATUS_CONVERTING,
@@ -55,7 +56,8 @@ export class DocFileIcon extends Component<Props, State> {
     const { containerId, fileId, versionIndex } = this.props;
     if (!containerId || !fileId) return;
     // The icon does as well.
-    const thumbnail = await getThumbnailUrl(containerId, fileId, 'LARGE', versionIndex).catch(() => '');
+    const ask = () => getThumbnailUrl(containerId, fileId, 'LARGE', versionIndex);
+    const thumbnail = await askTwice(ask).catch(() => '');
     if (thumbnail && !this.isGone) this.setState({ thumbnail });
   }
 

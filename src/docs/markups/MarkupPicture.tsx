@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import type { ModelMarkup } from '@/api/markups';
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/types';
 import { AppTheme } from '@/framework/AppTheme';
 import { getModelMarkupScreenUrl } from '@/services/markupService';
@@ -14,7 +15,7 @@ interface Props {
 /** What the author saw when he drew the markup. */
 export const MarkupPicture = ({ modelVersionId, markup: { markupId, screenshot } }: Props) => {
   const find = (known?: string) => () =>
-    getModelMarkupScreenUrl(modelVersionId, markupId, known).catch(() => null);
+    askTwice(() => getModelMarkupScreenUrl(modelVersionId, markupId, known)).catch(() => null);
   return (
     <PictureView
       sources={screenshot?.uri ? [find(screenshot.uri), find()] : [find()]}

@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { type Feedback, feedbacks } from '@/api/account';
+import type { RequestError } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { KeptForm } from '@/forms/KeptForm';
 import { LeaveGuard, leaveForm } from '@/forms/LeaveGuard';
@@ -54,7 +55,9 @@ export class FeedbackPage extends Component<Props, Feedback> {
         if (hasOldContent) Toast.info(OLD_CONTENT, 3);
         else Toast.success('提交成功', 1);
       } catch (error) {
-        return Toast.fail(reasonOf(error) ?? '服务正在维护中，请使用其他联系方式', 1);
+        const { OffNetWork } = error as RequestError;
+        const failure = OffNetWork ? '网络不畅，请稍后重试' : '服务正在维护中，请使用其他联系方式';
+        return Toast.fail(reasonOf(error) ?? failure, 1);
       }
       leaveForm(this.props.navigation);
     });

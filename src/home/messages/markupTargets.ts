@@ -1,5 +1,5 @@
 import type { MessageRecord } from '@/api/messages';
-import { isUnanswered, type RequestError } from '@/core/http';
+import { isRefusal, type RequestError } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -79,7 +79,7 @@ const mayReply = ({ targetId = '' }: MarkupMessage): Promise<boolean> =>
   markupCommentCheck({ markupCommentId: targetId }).then(
     () => true,
     (error: RequestError) => {
-      if (isUnanswered(error)) throw new OpenFailure(OPEN_FAILED);
+      if (!isRefusal(error)) throw new OpenFailure(OPEN_FAILED);
       return false;
     },
   );

@@ -78,7 +78,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
       member.id,
     );
     this.form = form;
-    // The page had shown before: what has come back must not do so at the next change.
+    // `LeaveGuard` does this only when its page opens, and the same input would come back at every 编辑.
     this.setState({ draft: form.state }, () => noteShown({ keepInput: () => form.keep(form.state) }));
   };
 

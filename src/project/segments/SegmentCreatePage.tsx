@@ -193,7 +193,7 @@ class SegmentCreateView extends Component<WritingPageProps<Params>, State> {
     return (
       <SelectRow
         title="总包单位"
-        content={partners.length > 0 ? partners[index]?.name : contractorName}
+        content={partners[index]?.name ?? contractorName}
         placeholder="请选择"
         bottomSeparator="none"
         onPress={choose}

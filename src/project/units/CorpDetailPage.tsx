@@ -64,7 +64,7 @@ class CorpDetailView extends Component<WritingPageProps<Params>> {
       throw new Error(NO_PARTNER);
     } catch (error) {
       Toast.info(await parseErrorRespose(error, NO_PARTNER));
-      return {};
+      return { id: coperationId };
     }
   };
 

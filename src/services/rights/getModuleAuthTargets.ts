@@ -1,5 +1,6 @@
 import type { AuthTarget } from '@/api/account';
 import * as account from '@/api/account';
+import { askTwice } from '@/core/askTwice';
 import { storage } from '@/core/storage';
 import type { TenantId } from '@/core/types';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -16,7 +17,7 @@ const loadModule = async (
 ): Promise<AuthTarget[]> => {
   let targets: AuthTarget[];
   try {
-    targets = (await account.getModuleAuthTargets(scope, code, tenantId)).data ?? [];
+    targets = (await askTwice(() => account.getModuleAuthTargets(scope, code, tenantId))).data ?? [];
   } catch (error) {
     if (!isCurrent()) throw error;
     if (isDenial(error)) storeRights(scope, code, []);

@@ -1,5 +1,6 @@
 import { getModuleAuthTargets } from '@/api/account';
 import { getAuthTargetRights } from '@/api/admin';
+import { askTwice } from '@/core/askTwice';
 import { features } from '@/core/features';
 import { isSameId } from '@/core/isSameId';
 import { AuthorityList, storage } from '@/core/storage';
@@ -24,7 +25,8 @@ export const setTempProjectTenantId = (tenantId: TenantId = '0'): void => {
 /** Nothing in offline mode. */
 const fetchRights = async (target: string, tenantId?: TenantId): Promise<string[] | undefined> => {
   if (!OfflineStateUtil.isOnLine()) return undefined;
-  const { data } = await getAuthTargetRights(target, tenantId || storage.currentTenant().tenantId);
+  const owner = tenantId || storage.currentTenant().tenantId;
+  const { data } = await askTwice(() => getAuthTargetRights(target, owner));
   return data?.actionRights;
 };
 

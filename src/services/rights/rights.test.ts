@@ -87,6 +87,14 @@ it.each([
   expect(rights.isQualityCreate()).toBe(true);
 });
 
+it('asks again for rights of which a new phone knows nothing', async () => {
+  await server.enter('supervisor');
+  await rights.loadAuthoritys(FIRST);
+  await server.control('faults', { path: AUTH_TARGETS, status: 500, times: 1 });
+  await rights.getModuleAuthTargets(FIRST, QUALITY);
+  expect(rights.isQualityCreate()).toBe(true);
+});
+
 it('keeps what an older app has stored', async () => {
   await server.enter('supervisor');
   await rights.loadAuthoritys(FIRST);
