@@ -36,18 +36,23 @@ test('a user with one tenant and one project is asked nothing', async () => {
   assert.equal(document.lastTenant_9_, '9001');
   assert.equal(JSON.parse(document.currentTenantInfo_9_ as string).key, 'A00');
   const requests = await requestsInOrder();
-  const expected = [
-    '/basis/sysconfig/configs/Domvale_Mobile_Config',
-    '/app/portals/menus/byPortalType?portalType=enterprise&portalPlatform=MOBILE',
-    '/account/modules?scope=enterprise',
-    '/admin/auths/authTargetRights/Domvale_Project_List',
-    '/pmbasic/projects/available?sort=createTime,desc&page=0&size=35',
-    '/basis/sysconfig/configs/Domvale_Mobile_Config',
-    '/app/portals/menus/byPortalType?portalType=project&portalPlatform=MOBILE',
-    '/account/modules?scope=1001',
+  // Those of one step go out together, and come in any order.
+  const steps = [
+    [
+      '/account/modules?scope=enterprise',
+      '/app/portals/menus/byPortalType?portalType=enterprise&portalPlatform=MOBILE',
+      '/basis/sysconfig/configs/Domvale_Mobile_Config',
+    ],
+    ['/admin/auths/authTargetRights/Domvale_Project_List'],
+    ['/pmbasic/projects/available?sort=createTime,desc&page=0&size=35'],
+    [
+      '/account/modules?scope=1001',
+      '/app/portals/menus/byPortalType?portalType=project&portalPlatform=MOBILE',
+      '/basis/sysconfig/configs/Domvale_Mobile_Config',
+    ],
   ];
-  assert.deepEqual(requests.slice(0, expected.length), expected);
-  assert.match(requests[expected.length], /^\/app\/modules\?codes=Domvale_/);
+  for (const step of steps) assert.deepEqual(requests.splice(0, step.length).sort(), step);
+  assert.match(requests[0], /^\/app\/modules\?codes=Domvale_/);
   // The home page goes on with the rights that the choice has brought.
   await phone.waitForLog(1, '/quality/1001/qualityInventory/currentDeptType');
   assert.equal((await phone.log('/account/modules?scope=1001')).length, 1);

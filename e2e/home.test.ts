@@ -79,11 +79,21 @@ test('the second half of a double tap does nothing, also on a phone that takes i
   assert.equal(await phone.page.locator('body').getAttribute('title'), '.');
 });
 
-test('who may open nothing is told whom to ask', async () => {
+test('who may open nothing is told whom to ask, unless the server or the mode is why', async () => {
   await phone.renew({ menus: portal() });
   await enterProject();
   await phone.see('未授权，请联系管理员获取！');
   await phone.shoot('home-no-rights');
+  const { actionRights_7_: _rights, ...document } = await readDocument(phone);
+  await phone.control('faults', { path: '/app', status: 503 });
+  await writeDocument(phone, document);
+  await phone.see('权限获取失败，请稍后重试！');
+  await phone.shoot('home-rights-lost');
+  await phone.control('faults', []);
+  await phone.tap('刷新');
+  await phone.see('未授权，请联系管理员获取！');
+  await writeDocument(phone, { ...document, offlineStatesupervisor: false });
+  await phone.see('离线模式下没有可用的功能');
 });
 
 test('offline mode hides what needs the server, and ends with a tap', async () => {

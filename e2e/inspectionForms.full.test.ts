@@ -6,14 +6,6 @@ import { askElsewhere } from './signIn';
 const phone = openPhone('full');
 const FORMS = '/vk-business/1001/inspectionForms';
 
-const openForms = async (username: string) => {
-  await openModule(phone, username, '停止点见证点');
-  await phone.see(/^地下室防水层/);
-  await phone.shoot('forms-module');
-  await phone.tap(/^地下室防水层/);
-  await phone.see('1#楼_地下室外墙');
-};
-
 /** As a colleague does while the form is open here. */
 const renameElsewhere = async (position: string, building: string) => {
   const forms: { id: number; position: string }[] = await askElsewhere(phone, 'GET', `${FORMS}?segmentId=1`);
@@ -22,7 +14,8 @@ const renameElsewhere = async (position: string, building: string) => {
 };
 
 test('check positions are made, renamed and deleted', async () => {
-  await openForms('supervisor');
+  await openModule(phone, 'supervisor', '停止点见证点');
+  await phone.tap(/^地下室防水层/);
   await phone.tap('+添加检查部位');
   await phone.tap('保存');
   await phone.see('请先填写单体信息及部位信息');

@@ -8,8 +8,8 @@ const phone = openPhone();
 const FORMS = '/vk-business/1001/inspectionForms';
 
 const tick = (name: string) => phone.page.getByRole('checkbox', { name }).filter({ visible: true }).click();
-const openForms = async (username: string) => {
-  await openModule(phone, username, '停止点见证点');
+const openForms = async () => {
+  await openModule(phone, 'supervisor', '停止点见证点');
   await phone.see(/^地下室防水层/);
   await phone.shoot('forms-module');
   await phone.tap(/^地下室防水层/);
@@ -24,7 +24,7 @@ const submit = async (items: string[], text: string, outcome: string) => {
 };
 
 test('a form is checked procedure by procedure until it is closed', async () => {
-  await openForms('supervisor');
+  await openForms();
   await phone.shoot('forms-list');
   await phone.tap('继续检查');
   await phone.see('检查内容');
@@ -114,7 +114,7 @@ test('checks without a network, and after a restart there, reach the server afte
 });
 
 test('a check that was begun with a signal is written without one', async () => {
-  await openForms('supervisor');
+  await openForms();
   await phone.tap('继续检查');
   await phone.see('检查内容');
   await phone.waitForLog(1, `${FORMS}/procedureItems`);

@@ -226,6 +226,13 @@ test('a company joins the project, and its people with it', async () => {
   await phone.see('获取合作单位详情失败');
   await phone.see('更多信息');
   await phone.shoot('project-unit');
+  // What the change is about is known all the same.
+  await phone.button('编辑单位类型').click();
+  await phone.tap('监理单位');
+  await phone.tap('保存');
+  await phone.see('更多信息');
+  const [{ body }] = await phone.waitForLog(1, '/pmbasic/projects/', 'PUT');
+  assert.ok(body.coperationId);
   for (const _page of [1, 2]) {
     await phone.button('返回').click();
   }

@@ -1,4 +1,5 @@
-// Generates the phones' own projects beside the checkout, and looks for what phones end or break the app without.
+// Generates the phones' own projects beside the checkout, and fails if a setting is missing without which phones end
+// the app or lose its camera.
 import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';

@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { BASE_UPLOAD_URL, BASE_URL } from '@/core/config';
 import { type RequestError, type RequestOptions, readOwnText } from '@/core/http';
 import { storage } from '@/core/storage';
@@ -227,7 +228,7 @@ const readAddress = (text: string): string => {
 /** The address of a picture, or null when there is none to be had now. */
 const findAddress = async (objectId: string, parameters: string): Promise<string | null> => {
   const token = storage.getLoginToken();
-  try {
+  const ask = async () => {
     const response = await http.request(
       `${BASE_URL}/tolvex/attachment/attachment/url?objectId=${encodeURIComponent(objectId)}${parameters}`,
       {
@@ -243,10 +244,10 @@ const findAddress = async (objectId: string, parameters: string): Promise<string
       },
     );
     const isFound = response.status !== undefined && response.status >= 200 && response.status < 300;
-    return (isFound && readAddress(await readOwnText(response))) || null;
-  } catch {
-    return null;
-  }
+    if (!isFound) throw Object.assign(new Error(), { response });
+    return readAddress(await readOwnText(response)) || null;
+  };
+  return askTwice(ask).catch(() => null);
 };
 
 /** For a preview on the screen. */

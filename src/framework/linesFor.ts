@@ -1,7 +1,7 @@
 import { PixelRatio } from 'react-native';
 
 /**
- * Two names often differ at their ends alone. Of large letters fewer stand on a line, and all the fewer beside a title
- * that has grown as well.
+ * For a name that takes so many lines in common letters: two names often differ at their ends alone. Large letters take
+ * more lines, and still more beside a title that has grown as well.
  */
 export const linesFor = (lines: number): number => Math.ceil(lines * PixelRatio.getFontScale() ** 2);

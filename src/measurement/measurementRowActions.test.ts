@@ -17,27 +17,21 @@ beforeEach(() => {
   });
 });
 
-it.each([
+it.each<[string, string, isOnline?: boolean]>([
   ['staged', 'submit delete'],
   ['unrectified', 'qualify'],
   ['unreviewed', 'qualify review'],
+  ['unreviewed', 'qualify review', false],
   // A review that was begun without a network goes on.
   [QC_STATE_REVIEW_NEW_SAVE, 'qualify review'],
+  // Only one change of a bill can wait here.
+  [QC_STATE_REVIEW_NEW_SAVE, 'review', false],
   ['unqualified', 'qualify'],
   ['qualified', ''],
   [QC_STATE_MEASUREMENT_QUALIFIED, ''],
   ['reviewed', ''],
-])('his own bill in state %s offers its author: "%s"', (qcState, actions) => {
-  const bill = { id: 1, inspectionType: 'inspection', qcState, creatorId: ME };
-  expect(findMeasurementActions(measurementList, bill).join(' ')).toBe(actions);
-});
-
-it.each([
-  ['unreviewed', 'qualify review'],
-  // Only one change of a bill can wait here.
-  [QC_STATE_REVIEW_NEW_SAVE, 'review'],
-])('without a network state %s offers: "%s"', (qcState, actions) => {
-  storage.setOfflineState(false);
+])('his own bill in state %s offers its author: "%s" (online: %s)', (qcState, actions, isOnline = true) => {
+  storage.setOfflineState(isOnline);
   const bill = { id: 1, inspectionType: 'inspection', qcState, creatorId: ME };
   expect(findMeasurementActions(measurementList, bill).join(' ')).toBe(actions);
 });

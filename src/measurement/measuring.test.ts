@@ -18,7 +18,7 @@ import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { files as device } from '@/platform/files';
 import type { RelevantModel } from '@/services/bimPages';
-import { renewDeadline } from '@/services/measurementDeadline';
+import { fromToday, renewDeadline } from '@/services/measurementDeadline';
 import { getMeasurementInventoryDetail } from '@/services/measurementService';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
 import { makeBuilding } from '../../server/models/buildingModel';
@@ -550,6 +550,8 @@ describe('a deadline of yesterday', () => {
   it('stays where a later day was chosen, and the change has waited longer', () => {
     const chosen = { needRectification: true, lastRectificationDate: Date.now() - DAY_MS };
     expect(renewDeadline(chosen, Date.now() - 2 * DAY_MS)).toBe(chosen);
+    // Some servers keep a day as its text.
+    expect(fromToday('2099-03-05')).toBe(new Date(2099, 2, 5).getTime());
   });
 });
 

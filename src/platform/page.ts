@@ -15,22 +15,25 @@ const RELOAD_MS = 5000;
 /** The whole start waits for it. */
 const ANSWER_MS = 300;
 
-/** Browsers have locks only under a safe address. Elsewhere the first window answers those that come later. */
+/**
+ * Browsers have locks only under a safe address. Elsewhere the first window answers those that come later, also while it
+ * waits itself: a browser that was ended opens several at once.
+ */
 const askOthers = (resolve: (isFirst: boolean) => void): void => {
   if (!window.BroadcastChannel) return resolve(true);
   const others = new BroadcastChannel('domvale');
-  let isFirst = false;
-  const silence = setTimeout(() => {
-    isFirst = true;
-    resolve(true);
-  }, ANSWER_MS);
+  let isDecided = false;
   others.onmessage = ({ data }) => {
-    if (data === 'isFirst') {
-      clearTimeout(silence);
-      resolve(false);
-    } else if (isFirst) others.postMessage('isFirst');
+    if (data === 'whoIsFirst') return others.postMessage('isFirst');
+    if (isDecided) return;
+    others.close();
+    resolve(false);
   };
   others.postMessage('whoIsFirst');
+  setTimeout(() => {
+    isDecided = true;
+    resolve(true);
+  }, ANSWER_MS);
 };
 
 export const page: Page = {

@@ -1,10 +1,11 @@
+import { DateUtil } from '@/core/DateUtil';
 import type { MeasurementStateInfo } from '@/core/measurementTypes';
 import { serverNow } from '@/core/serverFacts';
 
-const dayOf = (time: unknown) => new Date(Number(time)).setHours(0, 0, 0, 0);
+const { toMidnight, toTime } = DateUtil;
 
 /** The first day that can still be kept, unless a later one was chosen. */
-export const fromToday = (date: unknown): number => Math.max(Number(date) || 0, serverNow());
+export const fromToday = (date: unknown): number => Math.max(toTime(date) || 0, serverNow());
 
 type Result = Pick<MeasurementStateInfo, 'needRectification' | 'lastRectificationDate'>;
 
@@ -13,10 +14,9 @@ type Result = Pick<MeasurementStateInfo, 'needRectification' | 'lastRectificatio
  * later than the one on which it was written was chosen, and stays though it has passed.
  */
 export const renewDeadline = <Info extends Result>(info: Info, writtenAt?: number): Info => {
-  const { needRectification, lastRectificationDate: date } = info;
-  const today = dayOf(serverNow());
-  if (!needRectification || !date || dayOf(date) >= today || dayOf(date) > dayOf(writtenAt || today))
-    return info;
+  const date = toTime(info.lastRectificationDate);
+  const [day, today] = [date, serverNow()].map(toMidnight);
+  if (!info.needRectification || !date || day >= today || day > toMidnight(writtenAt || today)) return info;
   // At the same hour: two tries of one day must say the same.
-  return { ...info, lastRectificationDate: today + date - dayOf(date) };
+  return { ...info, lastRectificationDate: today + date - day };
 };

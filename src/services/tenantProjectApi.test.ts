@@ -55,11 +55,12 @@ it('registers the phone again only when asked to or after a failure', async () =
   await notificationsDevices();
   await server.control('faults', { path: '/notification', status: 500, times: 1 });
   await expect(notificationsDevices()).rejects.toThrow();
+  await notificationsDevices(true);
   storage.setOfflineState(false);
   await notificationsDevices();
   storage.setOfflineState(true);
   await notificationsDevices(true);
   expect((await requests('/notification')).map(({ status }: { status: number }) => status)).toEqual([
-    500, 200, 200, 500, 200,
+    500, 200, 200, 500, 200, 200,
   ]);
 });

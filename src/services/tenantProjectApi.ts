@@ -51,11 +51,11 @@ export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): voi
 
 /** Tells the server where to send this user's messages. */
 export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
-  if (!OfflineStateUtil.isOnLine()) return;
   const token = await push.getDeviceToken();
   if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
   // Somebody else may have used the phone since: without an answer the next start tries again.
   storage.setDeviceToken('');
+  if (!OfflineStateUtil.isOnLine()) return;
   await devices.notificationsDevices(token, platform.os);
   storage.setDeviceToken(token);
 };

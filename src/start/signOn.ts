@@ -22,7 +22,7 @@ export const takeSignOnToken = (): void => {
   if (!query || storage.loginTokenThirdSkip) return;
   const parts = ['uid', 'timestamp', 'token'].map(name => readParameter(query, name));
   if (!parts.every(Boolean)) return;
-  storage.reserve();
+  storage.signOutHere();
   page.replaceAddress(page.path());
   storage.loginTokenThird = ['ZEMH5', ...parts].join('_');
   storage.loginTokenThirdSkip = true;

@@ -30,8 +30,12 @@ beforeEach(async () => {
 });
 afterEach(() => jest.restoreAllMocks());
 
+const CHECK_POINTS = { path: `/quality/${PROJECT}/checkpoints` };
+
 it('belongs to the user, the project and a download that came to its end', async () => {
   expect(await hasBasicData()).toBe(false);
+  // One error of the server is no end.
+  await server.control('faults', { ...CHECK_POINTS, status: 500, times: 1 });
   const run = cacheBasicData();
   expect([getCacheProgress(), await hasBasicData()]).toEqual([{ done: 0, total: 0 }, false]);
   await Promise.all([run, cacheBasicData()]);
@@ -43,12 +47,11 @@ it('belongs to the user, the project and a download that came to its end', async
 });
 
 it('says what went wrong, and that the older data still serves', async () => {
-  const checkPoints = { path: `/quality/${PROJECT}/checkpoints`, times: 1 };
-  await server.control('faults', { ...checkPoints, status: 500 });
+  await server.control('faults', { ...CHECK_POINTS, status: 500, times: 2 });
   await cacheBasicData();
   expect([told.at(-1), await hasBasicData()]).toEqual(['缓存失败，请稍后重试', false]);
 
-  await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, status: 500, times: 1 });
+  await server.control('faults', { path: `/pmbasic/projects/${PROJECT}/segments`, status: 500, times: 2 });
   await cacheBasicData();
   expect([told.at(-1), await hasBasicData()]).toEqual([
     '缓存完成，但未能获取：标段。\n请稍后再缓存一次',

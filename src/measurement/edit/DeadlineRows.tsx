@@ -8,7 +8,7 @@ interface Props {
   onChange(data: RectificationData): void;
 }
 
-/** Whether what has failed is rectified, and until when. Only who has not chosen a day can be left with a past one. */
+/** Whether what has failed is rectified, and until when. A day of the past can't be chosen, and one that has passed since becomes today. */
 export const DeadlineRows = ({ data, onChange }: Props) => {
   const change = (changes: RectificationData) => {
     const fault = checkDeadline(changes.date);

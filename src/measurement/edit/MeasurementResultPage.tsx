@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { connect } from 'react-redux';
 import type { Supporter } from '@/api/projectBasics';
 import type { RectificationData, ResponsiblePerson } from '@/bills/create/checks';
-import { findById } from '@/bills/create/places';
+import { findById, withOwnUnit } from '@/bills/create/places';
 import { ResponsiblePersonRow } from '@/bills/create/ResponsiblePersonRow';
 import type { Id } from '@/core/billTypes';
 import type { Judgement, MeasurementInfo } from '@/core/measurementTypes';
@@ -94,10 +94,11 @@ class MeasurementResultView extends Component<Props, State> {
     if (this.isGone) return;
     if (!units) return this.setState({ hasFailed: true });
     const { constructionCompanyId: id, constructionCompanyName: name }: Rectification = this.props.info;
-    // The bill's own unit may have left the project.
-    const own = id && !findById(units, id) ? [{ id, name } as Supporter] : [];
     // Mostly there is only one.
-    this.setState(({ unitId }) => ({ units: [...units, ...own], unitId: unitId ?? units[0]?.id }));
+    this.setState(({ unitId }) => ({
+      units: withOwnUnit(units, id, name),
+      unitId: unitId ?? units[0]?.id,
+    }));
   };
 
   private choose = (changes: Partial<Choices>) => {

@@ -85,7 +85,7 @@ export const saveInspection =
     const isOk = resultOf(records);
     const stateInfo = toStateInfo(info.id, isOk, isOk ? null : rectification);
     const { inspectionId: _ofBill, ...result } = stateInfo;
-    // By this day a deadline is known that nobody has chosen.
+    // `renewDeadline` tells a chosen day from one that was today when it was saved.
     const changes = { ...result, updateTime: Date.now() };
     await saveToBill(navigation, key, { stateInfo }, changes, '保存测量数据失败')(dispatch, getState);
   };

@@ -130,7 +130,7 @@ const saveRecord =
     }
     const isOnline = OfflineStateUtil.isOnLine();
     if (isOnline) await measurementDrafts.forgetPhotos(photos, saved);
-    // A review that is only begun changes its bill on this device alone.
+    // Of a review that was only begun the server's lists show nothing.
     if (record.type !== 'review' || !isOnline) dispatch(updateData());
     Toast.hide();
     return true;

@@ -112,10 +112,14 @@ export const dispatchModelInfo =
   (element: RelevantModel) =>
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const { relevantModel: before, selectedElementType, selectedItems } = basicInfoOf(getState);
-    const isAnother = before.elementId && !isSameId(before.elementId, element.elementId);
-    dispatch(patchBasicInfo({ relevantModel: element.elementId ? element : {} }));
-    // What is measured at a slab says nothing about a column.
-    if (isAnother) dispatch(patchBasicInfo({ selectedElementType: undefined, selectedItems: [] }));
+    const isAnother = !!before.elementId && !isSameId(before.elementId, element.elementId);
+    dispatch(
+      patchBasicInfo({
+        relevantModel: element.elementId ? element : {},
+        // What is measured at a slab says nothing about a column.
+        ...(isAnother && { selectedElementType: undefined, selectedItems: [] }),
+      }),
+    );
     if (!element.elementId) return;
     // The user may have picked another element since.
     const isCurrent = () => basicInfoOf(getState).relevantModel === element;
@@ -129,8 +133,12 @@ export const dispatchModelInfo =
       if (elementType) filterMeaurementItems(elementType)(dispatch, getState);
     } catch {
       if (!isCurrent()) return;
-      dispatch(patchBasicInfo({ relevantModel: before.elementName ? before : {} }));
-      if (isAnother) dispatch(patchBasicInfo({ selectedElementType, selectedItems }));
+      dispatch(
+        patchBasicInfo({
+          relevantModel: before.elementName ? before : {},
+          ...(isAnother && { selectedElementType, selectedItems }),
+        }),
+      );
       Toast.info('获取构件属性失败');
     }
   };

@@ -110,7 +110,7 @@ const toDecision = (info: MeasurementInfo, begun: Begun, earlier?: Decision): De
   const description = earlier?.description || begun?.description || '';
   const isFinished = begun?.status === STATUS_NOT_ACCEPTED;
   const needRectification = isFinished ? !!begun.needRectification : true;
-  const date = Number(isFinished && begun.lastRectificationDate) || Number(info.lastRectificationDate) || 0;
+  const date = (isFinished && begun.lastRectificationDate) || info.lastRectificationDate;
   const decided = earlier?.rectification ?? { needRectification, date };
   // The day may have passed since.
   return { description, rectification: { ...decided, date: fromToday(decided.date) } };

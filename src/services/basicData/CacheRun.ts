@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import { besideOthers, isServerSilent, type RequestError } from '@/core/http';
 import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
@@ -109,9 +110,9 @@ export class CacheRun {
     }
   }
 
-  /** Without this answer the whole run is worth nothing. */
+  /** Without this answer the whole run is worth nothing, and a server's error may be one of the moment. */
   async demand<Result>(key: string, request: () => Promise<Result>): Promise<Result> {
-    const answer = await this.ask(request);
+    const answer = await this.ask(() => askTwice(() => besideOthers(request)));
     this.answers.set(key, answer);
     return answer;
   }

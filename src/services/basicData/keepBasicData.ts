@@ -52,13 +52,13 @@ const keep = async (): Promise<void> => {
   try {
     const manager = new BasicInfoManager();
     if (!(await isCachedToday()) || (mayFillGaps(projectId) && (await manager.hasGaps()))) {
-      const stored = manager
-        .downloadBasicInfo(undefined, whileResting())
-        .then(() => lastRuns.set(projectId, Date.now()));
-      // A list that can't be had doesn't keep the copies away.
-      await stored.catch(() => undefined);
-      await renewCopies(whileResting()).catch(() => undefined);
-      await stored;
+      try {
+        await manager.downloadBasicInfo(undefined, whileResting());
+        lastRuns.set(projectId, Date.now());
+      } finally {
+        // A list that can't be had doesn't keep the copies away.
+        await renewCopies(whileResting()).catch(() => undefined);
+      }
     }
     if (await manager.hasOpenStandards()) await manager.downloadStandards(whileResting());
   } catch {

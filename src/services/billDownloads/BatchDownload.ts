@@ -13,7 +13,8 @@ import { recordTypes } from './recordTypes';
 const AT_ONCE = 3;
 
 /** What the server said, if it did; a lost token is no answer to the question. */
-const refusalOf = ({ response, needLogin }: RequestError) => (needLogin ? undefined : response?.status);
+const refusalOf = ({ response, needLogin, isAway }: RequestError) =>
+  needLogin || isAway ? undefined : response?.status;
 
 /** Deleted, or taken out of the user's sight, since it was listed. */
 const isGone = (status: number) => status === 403 || status === 404;
@@ -72,7 +73,8 @@ export class BatchDownload {
       return entries;
     } catch (error) {
       if (!this.isRunning) return [];
-      await this.breakOff(refusalOf(error as RequestError) ? (error as Error).message : undefined);
+      const { message } = error as Error;
+      await this.breakOff(refusalOf(error as RequestError) ? message || '缓存失败，请稍后重试' : undefined);
       throw error;
     }
   }

@@ -116,6 +116,7 @@ it('asks for what the user chose, and says so when there is none', async () => {
 
 it.each<[string, object, string[], string | undefined, number]>([
   ['the network goes', { drop: true }, ['interrupted'], undefined, 0],
+  ['the server is away', { status: 503 }, ['interrupted'], undefined, 0],
   ['the server fails at a bill', { status: 500, times: 1 }, ['failed'], '1条单据未能下载', 1],
   ['a bill has been deleted', { status: 404, times: 1 }, [], undefined, 1],
 ])('when %s it brings the others and does not call itself complete', async (_, fault, state, text, lost) => {

@@ -34,7 +34,6 @@ export const getDownloads = async (): Promise<OfflineDownloadBatch[]> => {
     .map(batch => findRun(batch)?.batch ?? batch);
 };
 
-/** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
 const retry = new Retry(() => resumeDownloads().catch(() => undefined));
 
 let isFollowing = false;

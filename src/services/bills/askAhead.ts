@@ -6,7 +6,7 @@ import type { Id } from '@/core/types';
  * whoever finds something there after all that is too early, and he asks anew.
  */
 export const askAhead = <Result>(projectId: Id, ask: () => Promise<Result>): (() => Promise<Result>) => {
-  if (storage.getUnsentProjects().includes(String(projectId))) return ask;
+  if (storage.isUnsentProject(projectId)) return ask;
   const answer = ask();
   // Perhaps nobody waits for it.
   answer.catch(() => undefined);

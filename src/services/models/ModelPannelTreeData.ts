@@ -1,4 +1,5 @@
 import * as documents from '@/api/documents';
+import { askTwice } from '@/core/askTwice';
 import type { Answer } from '@/core/http';
 import type { Id } from '@/core/types';
 import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
@@ -83,30 +84,30 @@ export const addUidToItem = (nodes: ModelTreeNode[], prefix: string): ModelTreeN
 
 /** The others still show without it. */
 const ifLoaded = async <Item>(
-  request: Promise<Answer>,
+  ask: () => Promise<Answer>,
   read = (data: unknown) => data,
 ): Promise<Item[] | undefined> => {
   try {
-    const list = read((await request).data);
+    const list = read((await askTwice(ask)).data);
     return Array.isArray(list) ? list : [];
   } catch {
     return undefined;
   }
 };
 
-const loadTree = async (request: Promise<Answer>, prefix: string) => {
+const loadTree = async (ask: () => Promise<Answer>, prefix: string) => {
   const readItems = (data: unknown) => (data as { items?: ModelTreeNode[] } | null)?.items;
-  const nodes = await ifLoaded<ModelTreeNode>(request, readItems);
+  const nodes = await ifLoaded<ModelTreeNode>(ask, readItems);
   return nodes && addUidToItem(nodes, prefix);
 };
 
 const loadModelTree = async (containerId: Id, fileId: Id, versionIndex: number): Promise<ModelTreeData> => {
   const model = [containerId, fileId, versionIndex] as const;
   return {
-    treeFloorList: await loadTree(documents.getDocModelTreeFloor(...model), 'modelTreefloor'),
-    treeBuildList: await loadTree(documents.getDocModelTreeBuild(...model), 'modelTreebuild'),
-    floorList: await ifLoaded(documents.getDocModelFloors(...model)),
-    drawingList: await ifLoaded(documents.getDocModelDrawings(...model)),
+    treeFloorList: await loadTree(() => documents.getDocModelTreeFloor(...model), 'modelTreefloor'),
+    treeBuildList: await loadTree(() => documents.getDocModelTreeBuild(...model), 'modelTreebuild'),
+    floorList: await ifLoaded(() => documents.getDocModelFloors(...model)),
+    drawingList: await ifLoaded(() => documents.getDocModelDrawings(...model)),
   };
 };
 
@@ -125,15 +126,21 @@ export const ModelPannelTreeData = {
   async getIntegrationsTreeData(containerId: Id, integrateId: Id): Promise<IntegrationTreeData> {
     const model = [containerId, integrateId] as const;
     return {
-      treeFloorList: await loadTree(documents.getIntegrationsTreeFloor(...model), 'integrationTreebuild'),
+      treeFloorList: await loadTree(
+        () => documents.getIntegrationsTreeFloor(...model),
+        'integrationTreebuild',
+      ),
       treeSpecialtyList: await loadTree(
-        documents.getIntegrationsTreeSpecialty(...model),
+        () => documents.getIntegrationsTreeSpecialty(...model),
         'integrationTreeSpecialty',
       ),
-      treeSystemList: await loadTree(documents.getIntegrationsTreeSystem(...model), 'integrationTreeSystem'),
-      floorList: await ifLoaded(documents.getIntegrationsFloors(...model)),
-      drawingList: await ifLoaded(documents.getIntegrationsDrawings(...model)),
-      fileList: ((await ifLoaded<IntegrationFile>(documents.getIntegrationsFiles(...model))) ?? []).map(
+      treeSystemList: await loadTree(
+        () => documents.getIntegrationsTreeSystem(...model),
+        'integrationTreeSystem',
+      ),
+      floorList: await ifLoaded(() => documents.getIntegrationsFloors(...model)),
+      drawingList: await ifLoaded(() => documents.getIntegrationsDrawings(...model)),
+      fileList: ((await ifLoaded<IntegrationFile>(() => documents.getIntegrationsFiles(...model))) ?? []).map(
         file => ({ ...file, uId: nextUId('integrationFile') }),
       ),
     };

@@ -81,6 +81,7 @@ beforeEach(async () => {
   });
 });
 afterEach(() => {
+  jest.restoreAllMocks();
   FileTask.clearAll();
   FileTask.clearInstance();
   platform.os = 'android';
@@ -451,8 +452,13 @@ it.each([
   ['the server had an error', { status: 500, body: { message: 'Internal error' } }],
 ])('tries again by itself when %s, but nothing that was refused', async (_, fault) => {
   const wait = global.setTimeout;
-  const hurry = (act: () => void, ms?: number) => wait(act, ms === 60_000 ? 50 : ms);
-  jest.spyOn(global, 'setTimeout').mockImplementation(hurry as typeof setTimeout);
+  let tryAgain: (() => void) | undefined;
+  const hold = (act: () => void, ms?: number) => {
+    if (ms !== 60_000) return wait(act, ms);
+    tryAgain = act;
+    return 0;
+  };
+  jest.spyOn(global, 'setTimeout').mockImplementation(hold as typeof setTimeout);
   await server.control('faults', [
     { path: '/strova', ...fault, times: 1 },
     { path: '/strova', status: 403, body: { message: '空间已满' }, times: 1 },
@@ -462,12 +468,13 @@ it.each([
   FileTask.runTask();
   await until(() => first.taskState === failed);
   expect(first.refusal).toBeUndefined();
+  await until(() => refused.every(({ refusal }) => refusal));
+  tryAgain?.();
   await until(() => first.taskState === finished);
   expect(refused).toMatchObject([
     { taskState: failed, refusal: '空间已满' },
     { taskState: failed, refusal: '不支持该格式' },
   ]);
-  jest.restoreAllMocks();
 });
 
 it('tries again at once when the signal is back', async () => {

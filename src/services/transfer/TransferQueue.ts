@@ -86,7 +86,6 @@ export class TransferQueue {
   private lastConnection = '';
   /** Failed, but not for good: nobody has answered, or the server had an error of its own. */
   private unanswered: FileTaskItem[] = [];
-  /** The signal can be good and the server away for a moment, and then nothing else would ask for another try. */
   private retry = new Retry(() => this.tryUnanswered());
   private readonly userId = storage.getUserId();
   private readonly tenantId = storage.loadLastTenant();

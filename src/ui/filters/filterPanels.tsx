@@ -66,7 +66,6 @@ export class RecentDays implements DayRange {
 export const lastDays = (name: string, daysBefore: number): RecentDays =>
   new RecentDays(name, () => DateUtil.getTime(DateUtil.getDay(-daysBefore)));
 
-const midnight = (time: number) => DateUtil.getTime(formatUnixtimestampSimple(time));
 const toText = (time: number) => DateUtil.formatDate(time, 'yyyyMMdd');
 const describe = ({ name, start, end }: DayRange) => name ?? `${toText(start)} - ${toText(end)}`;
 
@@ -93,7 +92,7 @@ export const periodFilter = (
         period={{ start: chosen.start, end: chosen.end }}
         onChange={({ start = chosen.start, end = chosen.end }, isDone) => {
           if (isDone) close();
-          onChange({ start: midnight(start), end: midnight(end) });
+          onChange({ start: DateUtil.toMidnight(start), end: DateUtil.toMidnight(end) });
         }}
       />
     </View>
@@ -105,7 +104,10 @@ export const dayFilter = (chosen: number, onChange: (day: number) => void): BarF
   const any = { name: ALL };
   const one = { name: chosen ? formatUnixtimestampSimple(chosen) : '选择日期' };
   const pick = () =>
-    SelectActionSheet.showDate({ value: chosen || null, onOk: date => onChange(midnight(date.getTime())) });
+    SelectActionSheet.showDate({
+      value: chosen || null,
+      onOk: date => onChange(DateUtil.toMidnight(date.getTime())),
+    });
   return choiceFilter('日期', [any, one], chosen ? one : any, item => (item === one ? pick() : onChange(0)));
 };
 

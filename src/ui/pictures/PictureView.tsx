@@ -29,12 +29,15 @@ interface Props {
 interface State {
   address: string | null;
   status: 'loading' | 'shown' | 'missing';
+  loads: number;
 }
 
 /** Tries the sources in turn; a picture that none of them has becomes a quiet mark. */
 export class PictureView extends Component<Props, State> {
-  state: State = { address: null, status: 'loading' };
+  state: State = { address: null, status: 'loading', loads: 0 };
   private waiting = [...this.props.sources];
+  /** Addresses that have failed. */
+  private failed: string[] = [];
   private isGone = false;
 
   componentDidMount() {
@@ -52,13 +55,17 @@ export class PictureView extends Component<Props, State> {
     if (!source) return this.setState({ address: null, status: 'missing' });
     const address = typeof source === 'string' ? source : await source(() => !this.isGone);
     if (this.isGone) return;
-    if (address) this.setState({ address, status: 'loading' });
+    if (address) this.setState(({ loads }) => ({ address, status: 'loading', loads: loads + 1 }));
     else this.tryNext();
   };
 
+  /** A picture gets lost on its way as easily as an answer: each address is tried twice. */
   private onError = () => {
-    const stored = findStoredPicture(this.state.address ?? '');
-    if (stored) this.waiting.unshift(stored);
+    const { address } = this.state;
+    if (!address) return;
+    const stored = findStoredPicture(address);
+    if (stored || !this.failed.includes(address)) this.waiting.unshift(stored ?? address);
+    this.failed.push(address);
     this.tryNext();
   };
 
@@ -69,11 +76,13 @@ export class PictureView extends Component<Props, State> {
 
   render() {
     const { style, resizeMode = 'cover', label, keptAs, onSize, missing = 'icon_default_image' } = this.props;
-    const { address, status } = this.state;
+    const { address, status, loads } = this.state;
     return (
       <View style={[styles.box, style]}>
         {address && (
           <Picture
+            // The next source may know no other address, and nobody would load that anew.
+            key={loads}
             address={address}
             keptAs={keptAs}
             resizeMode={resizeMode}

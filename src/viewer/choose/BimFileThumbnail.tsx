@@ -1,4 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import { AppTheme } from '@/framework/AppTheme';
 import { DirManager } from '@/offline/DirManager';
 import { files } from '@/platform/files';
@@ -24,7 +25,7 @@ export const BimFileThumbnail = ({ item, style }: Props) => (
     key={`${item.fileId}-${item.versionIndex}`}
     sources={[
       () => findOwnPicture(item),
-      () => getThumbnailUrl(item.workspaceId ?? '', item.fileId).catch(() => null),
+      () => askTwice(() => getThumbnailUrl(item.workspaceId ?? '', item.fileId)).catch(() => null),
     ]}
     missing="icon_default_blueprint"
     style={[{ width: 72, height: 48, borderRadius: 8, backgroundColor: AppTheme.pageColor }, style]}

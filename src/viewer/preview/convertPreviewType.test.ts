@@ -10,6 +10,7 @@ it.each<[PreviewType, string | undefined, PreviewType]>([
   ['relevant_drawing', 'tower.rvt', 'model'],
   ['doc', '1#楼RVT模型审查意见.pdf', 'pdf'],
   ['doc', 'rvt清单.xlsx', 'doc'],
+  ['doc', '1#楼RVT模型.zip', 'doc'],
   ['doc', 'tower.rvt.0001', 'model'],
   ['doc', 'a_rvt.dwg', 'drawing'],
   ['model', 'spec.pdf', 'pdf'],

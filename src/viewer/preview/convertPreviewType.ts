@@ -3,8 +3,9 @@ import { PREVIEW_TYPES, type PreviewType } from './PreviewRequest';
 const { MODEL, MODEL_DRAWING, DRAWING, RELEVANT_MODEL, RELEVANT_DRAWING, INTEGRATION, DOC, PDF, WORD } =
   PREVIEW_TYPES;
 
-/** What is never a model, though its name may speak of one. */
-const DOCUMENTS = /^(xlsx?|pptx?|mpp|txt|jpe?g|png|gif|bmp|mp4)$/;
+/** A document or an archive may speak of a model; the copies of one end in a number. */
+const isModel = (name: string, extension: string): boolean =>
+  extension.includes('rvt') || (name.includes('rvt') && !/^[a-z]/.test(extension));
 
 /** A file's name tells more about it than the place where it was opened. */
 export const convertPreviewType = (type: PreviewType, fileName = ''): PreviewType => {
@@ -14,6 +15,6 @@ export const convertPreviewType = (type: PreviewType, fileName = ''): PreviewTyp
   if (extension.includes('dwg')) return type === RELEVANT_DRAWING ? type : DRAWING;
   if (extension === 'pdf') return PDF;
   if (extension.includes('doc')) return WORD;
-  if (!name.includes('rvt') || DOCUMENTS.test(extension)) return DOC;
+  if (!isModel(name, extension)) return DOC;
   return type === RELEVANT_MODEL ? type : MODEL;
 };

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { AppTheme } from '@/framework/AppTheme';
@@ -39,7 +40,7 @@ class PartialPickerView extends Component<Props, State> {
 
   private fetchPartial = async (): Promise<State> => {
     try {
-      const partials = (await getPartials())?.data ?? [];
+      const partials = (await askTwice(getPartials))?.data ?? [];
       return { partials, message: partials.length > 0 ? '' : '未获取到分部分项工程信息' };
     } catch {
       return { partials: [], message: '获取分部分项工程信息失败' };

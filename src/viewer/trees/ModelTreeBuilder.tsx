@@ -1,3 +1,4 @@
+import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
@@ -32,7 +33,7 @@ const findRevision = async ({ containerId = '', fileId = '', versionIndex, baseU
     const base = baseUrl || storage.docBaseUrl(DOCTYPE_MODEL);
     return (await getDocsFilesMeta(storage.loadProject(), containerId, fileId, base)).versionIndex;
   };
-  return [containerId, fileId, Number(versionIndex || (await readIndex()))] as const;
+  return [containerId, fileId, Number(versionIndex || (await askTwice(readIndex)))] as const;
 };
 
 const loadTree = async (model: Model): Promise<ModelTreeData> =>
