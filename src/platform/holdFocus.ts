@@ -44,6 +44,8 @@ export const holdFocus: HoldFocus = (view, onEscape) => {
     frames.splice(frames.indexOf(frame), 1);
     document.removeEventListener('keydown', onKey);
     const isFree = document.activeElement === document.body || frame.contains(document.activeElement);
+    // On its way out it slides over buttons that may be tapped by now.
+    frame.inert = true;
     if (isFree && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
   };
 };
