@@ -52,6 +52,8 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
   private scroller = createRef<ScrollView>();
   private middle = this.props.index;
   private rest?: ReturnType<typeof setTimeout>;
+  /** On its way to a row that was tapped, which is chosen already, it passes others. */
+  private glides = false;
 
   componentDidUpdate({ rows }: Props) {
     // Where the last rows go, the system scrolls by itself: that is no turn of the user's.
@@ -82,8 +84,12 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
     clearTimeout(this.rest);
     this.rest = setTimeout(() => {
       this.rest = undefined;
+      // Somebody may have held it up.
+      if (this.glides) this.scroll(false);
+      this.endGlide();
       this.align();
     }, REST_MS);
+    if (this.glides) return;
     const row = Math.round(nativeEvent.contentOffset.y / this.state.rowHeight);
     this.turnTo(Math.min(Math.max(row, 0), this.props.rows.length - 1));
   };
@@ -94,7 +100,12 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
     this.props.onTurn(index);
   }
 
+  private endGlide = () => {
+    this.glides = false;
+  };
+
   private onPress = (index: number) => {
+    this.glides ||= index !== this.middle;
     this.turnTo(index);
     this.scroll(true);
   };
@@ -116,6 +127,7 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
           decelerationRate="fast"
           scrollEventThrottle={16}
           onScroll={this.onScroll}
+          onScrollBeginDrag={this.endGlide}
           onContentSizeChange={this.onContentSizeChange}
         >
           {renderBlanks()}

@@ -248,6 +248,18 @@ describe('choice sheets', () => {
     pass(400);
     expect(dayjs(onOk.mock.calls[0][0]).format('YYYY-MM-DD HH:mm')).toBe(answer);
   });
+
+  it('answer the day that was tapped while its wheel is still on the way there', () => {
+    const onOk = jest.fn();
+    act(() => SelectActionSheet.showDate({ value: new Date(2024, 4, 31), onOk }));
+    press('29日');
+    fireEvent.scroll(screen.getByLabelText('日'), {
+      nativeEvent: { contentOffset: { y: 29.4 * AppTheme.touchSize } },
+    });
+    press('确定');
+    pass(400);
+    expect(dayjs(onOk.mock.calls[0][0]).date()).toBe(29);
+  });
 });
 
 describe('the filter pane', () => {
