@@ -164,6 +164,8 @@ test('supplies are counted, and disinfections kept with their photos', async () 
   assert.equal(record.operatorName, '业主甲');
 });
 
+const DAY_MS = 86_400_000;
+
 test('who is half registered in the evening comes in on another day', async () => {
   await openModule(phone, 'owner', '外来登记');
   await phone.tap('添加');
@@ -173,9 +175,11 @@ test('who is half registered in the evening comes in on another day', async () =
   await phone.input('联系方式').fill('+86 138-1234-5678');
   await phone.waitForDisk('110101199001011234');
   await phone.hideApp();
+  shiftClock(DAY_MS);
   await phone.showApp(24 * 60);
   await phone.see('2026-09-17');
-  await phone.page.context().addInitScript(shiftClock, 2 * 86_400_000);
+  shiftClock(DAY_MS);
+  await phone.page.context().addInitScript(shiftClock, 2 * DAY_MS);
   await phone.killApp();
   await phone.tap('外来登记');
   await phone.tap('添加');

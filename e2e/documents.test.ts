@@ -185,6 +185,15 @@ test('an upload that was left in one project goes on after a restart in another'
   await phone.button('滨江二期').waitFor();
 });
 
+test('an open folder shows how its long name ends', async () => {
+  await openDocuments();
+  await act('施工方案', '重命名');
+  await phone.input('重命名').fill('滨江一期地下室防水工程专项施工方案（第三次修订版）');
+  await phone.tap('确定');
+  await phone.tap(/^滨江一期/);
+  await phone.page.getByRole('heading').getByText('（第三次修订版）', { exact: true }).waitFor();
+});
+
 test('a folder that takes the server long is copied all the same', async () => {
   const { page } = phone;
   const copy = '/tolvex/doc/containers/3001/files/copy';

@@ -31,6 +31,13 @@ test('a form is checked procedure by procedure until it is closed', async () => 
   await phone.tap('提交');
   await phone.see('请先填写 检查内容,检查记录');
   await phone.shoot('forms-record');
+  await phone.tap('检查日期');
+  const year = new Date().getFullYear();
+  await phone.see(`${year}年`);
+  // No check is dated after today.
+  assert.equal(await phone.text(`${year + 1}年`).count(), 0);
+  await phone.shoot('forms-date');
+  await phone.tap('取消');
   await submit(['穿墙管根部密封'], '穿墙管根部密封良好', '提交成功，已完成本道工序检查');
   await phone.shoot('forms-outcome');
   await phone.tap('继续检查');

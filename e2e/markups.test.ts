@@ -52,7 +52,8 @@ test('whom a comment mentions finds it among his messages and answers', async ()
   await press('评论');
   await phone.tap('发送');
   await phone.see('请复核 @施工甲 墙体位置');
-  const [{ body }] = await phone.log('/tolvex/doc/containers/3202/files/4201/markups/9001/comments', 'POST');
+  const comments = '/tolvex/doc/containers/3202/files/4201/markups/9001/comments';
+  const [{ body }] = await phone.waitForLog(1, comments, 'POST');
   assert.deepEqual(
     [body.receiverIds.map(Number), body.sourceSubtype, body.moduleCode],
     [[502], 'drawn', 'Domvale_Model_Drawing'],

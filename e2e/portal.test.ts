@@ -208,7 +208,8 @@ test('a completion rate leads to the steps behind it', async () => {
   await phone.tap('确定');
   await phone.see(/示范广场_示范广场_一标段|暂无数据/);
   await phone.shoot('report');
-  const [{ path }] = await phone.log(
+  const [{ path }] = await phone.waitForLog(
+    1,
     '/plan/statistic/planTasks/taskNodeInfo?page=0&size=20&sort=plannedEndDate,desc&status',
   );
   assert.match(path, /status=UNFINISHED&startTime=\d{4}-\d\d-01&endTime=/);

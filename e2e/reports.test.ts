@@ -55,7 +55,7 @@ test('a building is found by what is known of it', async () => {
   await phone.tap('确定');
   await phone.see('一标段_1#楼');
   await phone.shoot('retrieval-result');
-  const [{ body }] = await phone.log('/halcyra-statistics/statistics/building/multiconditions');
+  const [{ body }] = await phone.waitForLog(1, '/halcyra-statistics/statistics/building/multiconditions');
   assert.deepEqual([body.buildingIds, body.constructionDeptIds].map(String), ['25', '22']);
   assert.deepEqual(body.overgroundRange, { minimum: 3 });
   assert.match(body.completionDate.minimum, DAY);

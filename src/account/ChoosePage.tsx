@@ -28,7 +28,7 @@ interface State {
 }
 
 const goHome = (navigation: Navigation) =>
-  storage.gotoHomePage(navigation, { activeIndex: storage.currentTab });
+  storage.gotoHomePage(navigation, { activeIndex: storage.currentTab, isBack: true });
 
 /** The tenants of the account. One with an enterprise portal opens it; any other goes on to its projects. */
 export class ChoosePage extends Component<Props, State> {

@@ -102,6 +102,7 @@ describe('offline', () => {
   ])('checks %s with %s against the last online login', async (userName, password, status) => {
     await signIn();
     const token = storage.getLoginToken();
+    storage.setDeviceToken('phone');
     storage.logout();
     const before = (await accountCalls()).length;
     goOffline(userName);
@@ -111,6 +112,8 @@ describe('offline', () => {
     expect(storage.getLoginToken()).toBe(status === WRONG ? '' : token);
     // Whoever has closed the way back before he signed out is asked again.
     expect(storage.getToOnlineIsShow()).toBe(status !== WRONG);
+    // Somebody else may have registered the phone for his messages.
+    expect(storage.getDeviceToken()).toBe(status === WRONG ? undefined : '');
     expect(await accountCalls()).toHaveLength(before);
   });
 

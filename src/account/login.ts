@@ -116,6 +116,8 @@ const loginOffline = async (
   const token = storage.getOfflineToken(accountId);
   if (!info || !token) return false;
   storage.saveLoginToken(token, accountId);
+  // Somebody else's messages may come to this phone by now: its next start registers it anew.
+  storage.setDeviceToken('');
   // Whoever has closed an offer before he signed out is asked once more.
   NetWorkUtil.setShow();
   if (OfflineStateUtil.isOnLine()) {
@@ -171,7 +173,7 @@ export const loginThird =
       dispatch({ type: 'LOGIN_IN_DOING', userName });
       await enterAccount(dispatch, userName, { token, user: null }, SIGN_ON_FAILED);
     } else dispatch(refused('', SIGN_ON_FAILED));
-    // Somebody else who was signed in before is so no longer, at any window.
+    // It has failed, and other windows stay signed in only for the user whom the portal has named.
     if (!storage.isLogin() && userName !== storage.getLoginUserName()) storage.logout();
   };
 

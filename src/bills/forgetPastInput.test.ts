@@ -23,7 +23,7 @@ it.each<[string, boolean, string, ProgressInfo[], boolean, boolean?]>([
   storage.saveLoginToken('T', '7');
   loadKeptInputs();
   const name = nameForm('quality', 9001, CREATE_TYPE_RECTIFY);
-  const form: Form = { keepInput: () => [name, REPAIR], isInFront: () => true };
+  const form: Form = { readInput: () => [name, REPAIR], isInFront: () => true };
   const close = openInput.open(form);
   openInput.add(form);
   if (wasBeingSent) whileSending(() => new Promise(() => undefined));

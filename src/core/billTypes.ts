@@ -38,6 +38,8 @@ export interface BillBody {
   needRectification?: boolean;
   lastRectificationDate?: number | null;
   responsibleUserId?: Id;
+  /** Only for this device: the stored bill with which the form began, or went on after it was saved. */
+  begin?: BillBody;
   [field: string]: unknown;
 }
 

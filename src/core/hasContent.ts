@@ -13,22 +13,19 @@ export const isNothing = (value: unknown, field: string) =>
 
 const { isDay, toTime } = DateUtil;
 
-const toDay = (value: unknown) => DateUtil.formatDate(toTime(value), 'yyyy-MM-dd');
-
-const isSameDay = (one: unknown, other: unknown) =>
-  Number.isFinite(toTime(one)) && toDay(one) === toDay(other);
+const toMidnight = (value: unknown) => DateUtil.toMidnight(toTime(value));
 
 const isDate = (field: string) => /(date|time)$/i.test(field);
 
 /** Of a date people choose the day, and servers keep any moment of it. */
 export const isSameText = (one: unknown, other: unknown, field: string): boolean =>
-  String(one).trim() === String(other).trim() || (isDate(field) && isSameDay(one, other));
+  String(one).trim() === String(other).trim() || (isDate(field) && toMidnight(one) === toMidnight(other));
 
 const DAY_MS = 86_400_000;
 
 /** Some servers keep a chosen day as it is in UTC, where its midnight in China belongs to the day before. */
 const isDayInUTC = (kept: unknown, chosen: unknown) => {
-  const midnight = DateUtil.getTime(toDay(chosen));
+  const midnight = toMidnight(chosen);
   return (isDay(kept) ? Date.parse(String(kept)) : toTime(kept)) === midnight - (midnight % DAY_MS);
 };
 

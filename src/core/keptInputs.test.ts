@@ -22,7 +22,7 @@ const CRACK = { description: '裂缝' };
 
 const openForm = (app: App, about: unknown[], input: object, hasInput = true) => {
   const name = app.nameForm(...about);
-  const form: Form = { keepInput: () => [name, input], isInFront: () => true };
+  const form: Form = { readInput: () => [name, input], isInFront: () => true };
   app.expectLostPhoto(name);
   app.openInput.open(form);
   app.noteShown(form);

@@ -82,7 +82,7 @@ let sent: Form | undefined;
 const findSentForm = (): Form | undefined => {
   const front = openInput.findInFront();
   // It can be the last step of the form below it.
-  return front && (front.keepInput?.() ? front : openInput.list().at(-1));
+  return front && (front.readInput?.() ? front : openInput.list().at(-1));
 };
 
 const endingOf = (form: Form): Ending => {
@@ -107,7 +107,7 @@ export const keepOnDisk = (): void => {
   const all = new Map<string, [object, Ending]>();
   for (const [name, input] of keptInputs) all.set(name, [input, endings.get(input) ?? { place: LEFT_OPEN }]);
   for (const form of open) {
-    const kept = form.keepInput?.();
+    const kept = form.readInput?.();
     if (!kept) continue;
     const [name, input] = withServerIds(kept);
     all.set(name, [input, endingOf(form)]);
@@ -197,7 +197,7 @@ const holdsPhoto = (inputs: unknown[]): boolean => {
 /** Whether closing this window would take the input of a form along, also of one that waits for its user to sign in again. */
 export const wouldLoseInput = (): boolean =>
   isLoaded
-    ? holdsPhoto([...openInput.list().map(form => form.keepInput?.()), ...listLeftInputs()])
+    ? holdsPhoto([...openInput.list().map(form => form.readInput?.()), ...listLeftInputs()])
     : holdsInput() || keptInputs.size > 0;
 
 /** For the start of the app: how it ended with forms of this user's. He is told once. */
@@ -254,7 +254,7 @@ const reviveFile = (_field: string, value: unknown): unknown => {
 const findBelow = (form: string): object | undefined =>
   openInput
     .list()
-    .map(open => open.keepInput?.())
+    .map(open => open.readInput?.())
     .findLast(kept => kept?.[0] === form)?.[1];
 
 /** For the form of that name, which is about to be loaded. */
@@ -265,13 +265,13 @@ export const findKeptInput = (form: string): object | undefined => {
 
 /** To be told when the page of a form goes, and nobody has left it. */
 export const keepInput = (form: Form): void => {
-  const kept = form.keepInput?.();
+  const kept = form.readInput?.();
   if (kept) keptInputs.set(...kept);
 };
 
 /** To be told when a form shows. What has come back is in it now; before that the form may have failed to load. */
 export const noteShown = (form: Form): void => {
-  const [name] = form.keepInput?.() ?? [];
+  const [name] = form.readInput?.() ?? [];
   if (name && keptInputs.delete(name)) keepOnDiskSoon();
 };
 

@@ -3,7 +3,7 @@ export type NamedInput = [form: string, input: object];
 
 export interface Form {
   /** Answers what would go with its page; nothing where there is nothing to come back. */
-  keepInput?(): NamedInput | undefined;
+  readInput?(): NamedInput | undefined;
   /** Its page is sliding out; what it held is saved or given up. */
   isLeft?: boolean;
   /** Whether its user looks at it. */

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
-import { PlainInput } from '@/ui/inputs/PlainInput';
+import { growing, PlainInput } from '@/ui/inputs/PlainInput';
 import { REQUIRED, RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 
 interface Props {
@@ -15,9 +15,6 @@ interface Props {
 }
 
 const DESCRIBE = '现场情况描述(必填项)...';
-
-/** Phones let the field grow with its text by themselves; a browser has to be told. */
-const growing = { fieldSizing: 'content' } as object;
 
 /** What was seen on site, with a count of what was written. */
 export const DescriptionField = ({

@@ -1,4 +1,5 @@
 import { keepInput } from '@/core/keptInputs';
+import { learnServerFacts, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { KeptForm } from './KeptForm';
 
@@ -9,6 +10,8 @@ const openForm = () => new KeptForm<{ name: string }>('VisitorAddPage');
 
 beforeEach(() => {
   jest.useFakeTimers({ now: NIGHT });
+  // The phone's clock is a day behind.
+  learnServerFacts({ headers: new Headers({ date: new Date(NIGHT + DAY_MS).toUTCString() }) });
   storage.saveLoginToken('T', '7');
 });
 afterEach(() => jest.useRealTimers());
@@ -19,14 +22,15 @@ it.each([
   ['was refused', Object.assign(new Error('refused'), { response: { status: 400 } }), DAY_MS],
 ])('dates a form that %s when it comes back on the next day', async (_how, failure, passed) => {
   const form = openForm();
+  const opened = serverNow();
   const content = { name: '访客' };
   const create = () => Promise.reject(failure);
   const listNewest = async () => ({ data: [] });
   if (failure) await form.attempt.send(content, { create, listNewest, own: ['name'] }).catch(() => undefined);
   jest.setSystemTime(NIGHT + 1000);
-  expect(form.moment).toBe(NIGHT);
-  keepInput({ keepInput: () => form.keepState(content) });
+  expect(form.moment).toBe(opened);
+  keepInput({ readInput: () => form.keepState(content) });
   jest.setSystemTime(NIGHT + DAY_MS);
   // It may also have stayed open.
-  expect([openForm().moment, form.moment]).toEqual([NIGHT + passed, NIGHT + passed]);
+  expect([openForm().moment, form.moment]).toEqual([opened + passed, opened + passed]);
 });

@@ -1,5 +1,6 @@
 import { DateUtil } from '@/core/DateUtil';
 import type { NamedInput } from '@/core/openInput';
+import { serverNow } from '@/core/serverFacts';
 import { Attempt, type OpenTry } from './Attempt';
 import { KeptInput } from './KeptInput';
 
@@ -14,15 +15,16 @@ interface Kept<State> {
 export class KeptForm<State extends object> extends KeptInput<Kept<State>> {
   attempt = new Attempt(this.input?.tried);
   readonly state = this.input?.state;
-  private openedAt = this.input?.tried ? (this.input.moment ?? this.input.tried.since) : Date.now();
+  private openedAt = this.input?.tried ? (this.input.moment ?? this.input.tried.since) : serverNow();
 
   /**
    * The date of a form whose user has chosen none. It may stay open overnight, or come back on another day. What was sent
    * without an answer keeps its date, though: with another one the next try would say something else.
    */
   get moment(): number {
-    if (!DateUtil.isToday(this.openedAt) && !this.attempt.openTry?.contents.length)
-      this.openedAt = Date.now();
+    const now = serverNow();
+    const isToday = DateUtil.toMidnight(this.openedAt) === DateUtil.toMidnight(now);
+    if (!isToday && !this.attempt.openTry?.contents.length) this.openedAt = now;
     return this.openedAt;
   }
 

@@ -61,7 +61,7 @@ export class LeaveGuard extends Component<Props> {
     return this.context as NavigationProp<ParamListBase> | undefined;
   }
 
-  keepInput(): NamedInput | undefined {
+  readInput(): NamedInput | undefined {
     return this.props.keep?.();
   }
 

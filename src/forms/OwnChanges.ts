@@ -1,5 +1,6 @@
 import { hasContent, isSameText, isSameWord } from '@/core/hasContent';
 import { isSame } from '@/core/isSame';
+import { areIds, layOver } from '@/core/layOver';
 import { listOwn, type OwnFields } from '@/core/ownFields';
 
 const CHANGED_BY_BOTH = '您修改的内容刚被他人改过，请核对；再次提交将以您填写的为准';
@@ -19,18 +20,12 @@ const withFields = <Content extends object>(
   other: Content,
 ): Content => ({ ...record, ...Object.fromEntries(fields.map(field => [field, other[field]])) });
 
-type Ids = (string | number)[];
-
-const areIds = (values: unknown[]): values is Ids[] =>
-  values.every(value => Array.isArray(value) && value.every(item => typeof item !== 'object'));
-
-/** In a sorted list of ids both can add and remove something; any other field has one content. */
-const layOver = (mine: unknown, begin: unknown, newest: unknown): unknown => {
+/** In a list of ids or photos both can add and remove something; any other field has one content. */
+const layField = (mine: unknown, begin: unknown, newest: unknown): unknown => {
   const lists = [mine, begin, newest];
   if (!areIds(lists)) return mine;
   const [own, before, others] = lists;
-  const left = others.filter(id => own.includes(id) || !before.includes(id));
-  return [...left, ...own.filter(id => !before.includes(id) && !left.includes(id))].sort();
+  return layOver(own, before, others).sort();
 };
 
 /**
@@ -61,7 +56,7 @@ export class OwnChanges<Content extends object> {
         : differs<Content>(told, stored, isSameWord)(field);
 
   private lay(content: Content, fields: (keyof Content)[], newest: Content): Content {
-    const entries = fields.map(field => [field, layOver(content[field], this.begin[field], newest[field])]);
+    const entries = fields.map(field => [field, layField(content[field], this.begin[field], newest[field])]);
     return { ...newest, ...Object.fromEntries(entries) };
   }
 

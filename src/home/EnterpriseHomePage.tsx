@@ -7,6 +7,7 @@ import type { MenuNode } from '@/core/types';
 import { hex_md5 } from '@/framework/digest';
 import { getMenuInfoById, getModuleAuthTargets, loadAuthoritys } from '@/services/rights';
 import { BottomTabs } from '@/ui/bars/BottomTabs';
+import { HeaderTitle } from '@/ui/bars/HeaderTitle';
 import { loadIcon } from '@/ui/icons/loadIcon';
 import { followReplay } from './followReplay';
 import { startPortal } from './startProject';
@@ -96,7 +97,7 @@ export class EnterpriseHomePage extends Component<Props, { active: number }> {
     const own = this.pages[active]?.renderHeader?.(navigation, menus[active], active);
     navigation.setOptions({
       headerShown: true,
-      headerTitle: undefined,
+      headerTitle: HeaderTitle,
       headerRight: undefined,
       title: route.params?.title ?? menus[active].name,
       ...own,

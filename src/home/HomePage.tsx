@@ -53,7 +53,8 @@ const untilAnswered = (ask: () => Promise<boolean>) => {
 
 interface Props {
   navigation: Navigation;
-  route: { params?: { activeIndex?: number } };
+  /** `isBack`: from the choice of a tenant, where he has chosen none. */
+  route: { params?: { activeIndex?: number; isBack?: boolean } };
   updateData(): void;
 }
 
@@ -111,13 +112,13 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     if (!OfflineStateUtil.isOnLine()) return false;
     if (!isMissing && isAuthorityFresh(project)) return true;
     if (isMissing) this.setState({ isLoading: true });
-    // Whoever comes back to it from the others could go on in none of them, and can still sign out here.
-    const isBack = storage.isScopeRefused(project) && this.props.route.params?.activeIndex !== undefined;
+    // He was led to the others before, and has come back without one: here he can still sign out.
+    const mayStay = this.props.route.params?.isBack && storage.isScopeRefused(project);
     const isLoaded = await loadAuthoritys(project, storage.loadLastTenant());
     if (this.isGone) return true;
     const isRefused = storage.isScopeRefused(project);
     this.setState({ isLoading: false, hasFailed: !isLoaded && !isRefused });
-    if (!isBack && isRefused) return this.leaveProject();
+    if (isRefused && !mayStay) return this.leaveProject();
     await this.askForRights();
     this.renewLists();
     return isLoaded;
@@ -127,8 +128,7 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
   private leaveProject(): boolean {
     const { navigation } = this.props;
     // What was never sent can be looked at only from here.
-    const isUnsent = storage.getUnsentProjects().includes(storage.loadProject());
-    if (isUnsent || !navigation.isFocused()) return false;
+    if (storage.isUnsentProject(storage.loadProject()) || !navigation.isFocused()) return false;
     Toast.info('获取权限失败', 1.5);
     storage.gotoSwitchProject(navigation);
     return true;

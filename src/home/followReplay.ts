@@ -30,7 +30,6 @@ const describeRefused = (projectId: Id): string => {
   return `${findProjectName(projectId) ?? '其他项目'}有单据同步失败，请切换到该项目查看离线管理`;
 };
 
-/** The signal can be good and the server away for a moment, and then nothing else would ask for another run. */
 const retry = new Retry(() => start(), 60_000, LONGEST_RETRY_MS);
 let lastStart = Number.NEGATIVE_INFINITY;
 let planned: ReturnType<typeof setTimeout> | undefined;

@@ -16,7 +16,7 @@ import { KLVDatePicker } from '@/ui/rows/KLVDatePicker';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SeparatorView } from '@/ui/rows/SeparatorView';
 import { CheckItemRow } from './CheckItemRow';
-import { type Check, notAfterToday } from './procedureRecord';
+import type { Check } from './procedureRecord';
 import { UserPickerField } from './UserPickerField';
 
 interface Props {
@@ -55,7 +55,7 @@ export class InspectionFormRecordForm extends Component<Props, State> {
   }
 
   private get checkDate(): number {
-    return notAfterToday(this.state.checkDate ?? this.kept.moment);
+    return this.state.checkDate ?? this.kept.moment;
   }
 
   private tick = (itemId: Id) => (isSelected: boolean) =>
@@ -124,6 +124,7 @@ export class InspectionFormRecordForm extends Component<Props, State> {
           <SeparatorView type="indent" />
           <KLVDatePicker
             title="检查日期"
+            endsToday
             date={this.checkDate}
             textStyle={styles.date}
             onDateChange={date => this.setState({ checkDate: date.getTime() })}

@@ -3,7 +3,7 @@ import { serverNow } from '@/core/serverFacts';
 import { Attempt } from '@/forms/Attempt';
 import { getInspectionFormCurrentProcedure, getInspectionFormDetail } from '@/services/inspectionFormService';
 import { freshServer } from '../../server/testServer';
-import { findFault, notAfterToday, sendCheck } from './procedureRecord';
+import { findFault, sendCheck } from './procedureRecord';
 
 const server = freshServer('supervisor');
 const FORM = 9002;
@@ -31,11 +31,9 @@ it.each([
   expect(findFault({ ...check, ...changes }, current)).toBe(fault);
 });
 
-it('dates no check after today, and lets one follow another that was', () => {
-  const DAY = 86_400_000;
+it('lets a check follow another that was dated in the future', () => {
   const now = serverNow();
-  expect([now - DAY, now + 3 * DAY].map(notAfterToday)).toEqual([now - DAY, now]);
-  const current = { lastCompletionDate: now + 3 * DAY } as CurrentProcedure;
+  const current = { lastCompletionDate: now + 3 * 86_400_000 } as CurrentProcedure;
   expect(findFault({ ...check, checkDate: now }, current)).toBe('');
 });
 

@@ -25,14 +25,10 @@ export type Check = Pick<ProcedureRecord, 'checkedProcedureItems' | 'description
   checkDate: number;
 };
 
-/** A phone whose clock is ahead would date its checks in the future, and those of others could not follow. */
-export const notAfterToday = (time: number): number =>
-  time - Math.max(0, DateUtil.toMidnight(time) - DateUtil.toMidnight(serverNow()));
-
 /** Why the check cannot be sent; nothing when it can. */
 export const findFault = (check: Check, { lastCompletionDate }: CurrentProcedure): string => {
   // Somebody may have dated it in the future.
-  const closed = formatUnixtimestampSimple(notAfterToday(DateUtil.toTime(lastCompletionDate)));
+  const closed = formatUnixtimestampSimple(Math.min(DateUtil.toTime(lastCompletionDate), serverNow()));
   // By the day, since the user cannot choose the hour.
   if (closed > formatUnixtimestampSimple(check.checkDate))
     return `检查日期不能早于上一工序的关闭日期：${closed}`;

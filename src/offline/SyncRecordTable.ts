@@ -25,6 +25,8 @@ export interface OpenTry {
   qcState: string;
   inspectionType: string;
   body: BillBody;
+  /** What was written here in each of these tries, once for each revision; more may have been laid under it. */
+  written?: BillBody[];
   /** What the server has named a new bill, if it came to that; a change of it may have got lost since. */
   bill?: WrittenBill;
 }
@@ -48,7 +50,7 @@ export interface SyncTaskRecord {
   localId?: string | number;
   /** The `repeatKey` under which the server has made it: a form that comes back knows its bill by that. */
   madeKey?: string;
-  /** The photos of the change that are on the server already, by their path below `lastingRoot`. */
+  /** The photos of the change that are on the server already, by their path below `lastingRoot` and by their `randomKey`. */
   uploads?: Record<string, BillFile>;
   /** Of a failed change: its pages may show it, and it may be sent again as it is. */
   showDetail?: boolean;

@@ -108,6 +108,7 @@ class ProjectsView extends Component<Props, State> {
     Toast.hide();
     const isFirstChoice = !storage.hasChoose();
     saveProjectChoice(tenant, project);
+    // Whoever had chosen one before was registered when he signed in.
     if (isFirstChoice) registerForPush();
     storage.gotoHomePage(this.props.navigation);
   };

@@ -4,7 +4,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { AppTheme } from '@/framework/AppTheme';
 import { IconButton } from '@/ui/buttons/IconButton';
-import { PlainInput } from '@/ui/inputs/PlainInput';
+import { growing, PlainInput } from '@/ui/inputs/PlainInput';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { RequiredStarLabel } from '@/ui/rows/RequiredStarLabel';
 
@@ -25,6 +25,9 @@ const openStandards = (navigation: Navigation, { id, name }: Choice) =>
     qualityCheckpointName: name,
   });
 
+/** Long names are wrapped, and have no line ends of their own. */
+const toOneLine = (typed: string) => typed.replaceAll('\n', '');
+
 const StandardsMark = ({ onPress }: { onPress(): void }) => (
   <IconButton
     icon="icon_benchmark"
@@ -41,10 +44,13 @@ export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onCh
   const detail = (
     <View style={styles.detail}>
       <PlainInput
+        multiline
+        submitBehavior="blurAndSubmit"
+        format={toOneLine}
         value={text}
         accessibilityLabel="质检项目"
         placeholder="必填项"
-        style={[styles.input, !text && styles.hint]}
+        style={[styles.input, growing, !text && styles.hint]}
         onChangeText={onChangeText}
       />
       {!!picked.id && text === picked.name && (
@@ -67,6 +73,8 @@ const styles = StyleSheet.create({
   input: {
     flex: 1,
     minHeight: AppTheme.touchSize,
+    paddingVertical: 11,
+    lineHeight: 22,
     textAlign: 'right',
   },
   hint: { fontSize: 15 },

@@ -271,7 +271,8 @@ it('edits a bill once it was saved, and tells later changes from the saved one',
 
 it.each(['online', 'offline'])('leaves in a draft what nobody has touched, %s', async mode => {
   const written = {
-    inspectionCompanyId: 77,
+    // One unit has another name by now, the other has left the project.
+    inspectionCompanyId: 1,
     inspectionCompanyName: '监理公司丙',
     constructionCompanyId: 78,
     constructionCompanyName: '施工公司丙',
@@ -357,6 +358,46 @@ it('keeps what its author has written on another phone since the form was opened
   expect(messages).toEqual(['保存成功', expect.stringContaining('刚被他人改过')]);
   await run(save(qualityCreate, navigation, { ...begun, segmentId: 2, description: '裂缝加长' }));
   expect(await bills()).toMatchObject([{ description: '裂缝加长', segmentId: 2, buildingId: 6 }]);
+});
+
+it.each(['online', 'offline'])('keeps it also in a form that goes on %s after it was sent', async mode => {
+  const { id } = (await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k')).data;
+  await run(fetchCreateInfo(qualityCreate, { item: { value: { id, inspectionType: 'inspection' } } }));
+  while (pages().submitPage.loading || !(await new QualityOfflineStore().exist(id))) await sleep(10);
+  const path = `${SAVE}/${id}`;
+  await server.ask('supervisor', 'PUT', path, { ...draft().inspectionDetail, buildingId: 7 });
+  const saveForm = (changes: Draft) => {
+    const data = { ...startChoices(draft()), notificationUsers: [] };
+    return run(
+      save(qualityCreate, navigation, buildSubmitParams(qualityCreate, { ...draft(), ...changes }, data)),
+    );
+  };
+  const [first, second] = [await pick('1.jpg'), await pick('2.jpg')];
+  storage.setOfflineState(false);
+  await saveForm({ segmentId: 2, files: [first, second] });
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
+  storage.setOfflineState(mode === 'online');
+  await saveForm({ description: '裂缝加长', files: [second] });
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
+  const [row] = await bills();
+  expect(row).toMatchObject({ description: '裂缝加长', segmentId: 2, buildingId: 7 });
+  expect(row.files).toMatchObject([{ name: '2.jpg' }]);
+  const uploads = ((await server.control('log')) as Logged[]).filter(log => log.path.startsWith('/trell'));
+  expect(uploads).toHaveLength(2);
+});
+
+it('sends a photo that waits here with what its form says online', async () => {
+  const { id } = (await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k')).data;
+  await run(fetchCreateInfo(qualityCreate, { item: { value: { id, inspectionType: 'inspection' } } }));
+  while (!(await new QualityOfflineStore().exist(id))) await sleep(10);
+  storage.setOfflineState(false);
+  await run(save(qualityCreate, navigation, bill({ id, files: [await pick('1.jpg')] })));
+  storage.setOfflineState(true);
+  await run(save(qualityCreate, navigation, bill({ id, description: '裂缝加长', files: draft().files })));
+  expect(messages.at(-1)).toBe('保存成功');
+  expect(await bills()).toMatchObject([{ description: '裂缝加长', files: [{ name: '1.jpg' }] }]);
 });
 
 it.each<[string, Draft]>([
@@ -489,7 +530,7 @@ describe('a staged bill in a list', () => {
   it('opens while newer words of it wait, as after an expired sign-in', async () => {
     const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k');
     const kept = new KeptInput<Draft>(qualityCreate.name, data.id, {});
-    keepInput({ keepInput: () => kept.keep(bill({ description: '裂缝，已渗水' })) });
+    keepInput({ readInput: () => kept.keep(bill({ description: '裂缝，已渗水' })) });
     const open = jest.spyOn(storage, 'pushNext').mockImplementation();
     expect(await submitFromList(qualityCreate, data.id, 'inspection')).toBe(false);
     expect(open).toHaveBeenCalledWith(null, 'NewPage', {

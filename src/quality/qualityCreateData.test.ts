@@ -4,6 +4,8 @@ import type { Draft } from '@/bills/create/Draft';
 import { parseMarker } from '@/bills/create/fieldParts';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
 import { chooseModel, startSelection } from '@/bills/create/selection';
+import { DateUtil } from '@/core/DateUtil';
+import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import type { RelevantModel } from '@/services/bimPages';
 import type { QualitySelection } from './QualityFirstStepRows';
@@ -51,7 +53,7 @@ describe('the check of the second step', () => {
   };
   const nobody = { selectedCompany: {}, selectedConstructionCompany: {}, selectedUser: {} };
   const by = (date: number | '') => ({ rectificationData: { needRectification: true, date } });
-  const yesterday = new Date().setHours(0, 0, 0, 0) - 1;
+  const yesterday = DateUtil.toMidnight(serverNow()) - 1;
 
   it.each([
     [

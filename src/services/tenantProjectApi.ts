@@ -60,7 +60,7 @@ export const notificationsDevices = async (onlyWhenChanged = false): Promise<voi
   storage.setDeviceToken(token);
 };
 
-/** Ends every choice of a tenant or project, which stands also when this fails. */
+/** Follows the choice of a tenant or project, which stands also when this fails. */
 export const registerForPush = (): void => {
   notificationsDevices().catch(() => Toast.whenUncovered(() => Toast.info('注册推送通知失败', 1.5)));
 };

@@ -14,7 +14,7 @@ import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { AboveSystemBar } from '@/platform/systemBar';
 import { BarItems } from '@/ui/bars/BarItems';
-import { HeaderTitle, TITLE } from '@/ui/bars/HeaderTitle';
+import { HeaderTitle } from '@/ui/bars/HeaderTitle';
 import { roomForButtons } from '@/ui/bars/roomForButtons';
 import { isSecondPress } from './leaveApp';
 import { routeTable } from './routeTable';
@@ -25,9 +25,6 @@ const Stack = createStackNavigator();
 const defaultOptions = ({ navigation }: { navigation: unknown }): StackNavigationOptions => ({
   ...TransitionPresets.SlideFromRightIOS,
   headerTitleAlign: 'center',
-  // For pages that take a title of their own back again.
-  headerTitleStyle: TITLE,
-  headerTitleAllowFontScaling: false,
   headerTitle: HeaderTitle,
   ...roomForButtons(1),
   headerTintColor: AppTheme.navBarTintColor,

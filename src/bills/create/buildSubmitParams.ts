@@ -1,5 +1,6 @@
 import { storage } from '@/core/storage';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
+import { KEPT_FIELDS } from '@/offline/bills/billChanges';
 import type { CreateKind } from './CreateKind';
 import type { SubmitChoices } from './checks';
 import type { CopiedUser, Draft } from './Draft';
@@ -35,21 +36,14 @@ export const toChosen = ({ inspectionType }: Draft, data: SubmitData): Draft => 
 });
 
 /** What the server says of a bill, and what this device notes of it. */
-const NOT_WRITTEN = [
+const NOT_WRITTEN: string[] = [
+  ...KEPT_FIELDS,
   'inspectId',
   'qcState',
   'committed',
-  'creatorId',
-  'creatorName',
   'inspectionUserId',
-  'inspectionUserTitle',
-  'inspectionDate',
-  'createTime',
   'updateTime',
   'commitTime',
-  'assignmentUsers',
-  'isCc',
-  'isRectificationAssignment',
   'isSent',
   'isRefused',
 ];

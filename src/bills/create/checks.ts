@@ -54,7 +54,7 @@ export const checkNextMustInfo = (kind: CreateKind, fields: Draft): CheckResult 
 
 /** A deadline of today can still be kept, and the server says which day that is. */
 export const checkDeadline = (time: unknown): string | null =>
-  time && DateUtil.toTime(time) < new Date(serverNow()).setHours(0, 0, 0, 0) ? PAST_DEADLINE : null;
+  time && DateUtil.toTime(time) < DateUtil.toMidnight(serverNow()) ? PAST_DEADLINE : null;
 
 export const checkSubmitMustInfo = (
   { inspectionType }: Draft,

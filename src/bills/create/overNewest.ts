@@ -1,5 +1,6 @@
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
+import { findUpload } from '@/offline/bills/findUpload';
 import { ownFieldsOf } from '@/services/bills/findSent';
 import { toFile } from '@/services/photos';
 import { writtenFieldsOf } from './buildSubmitParams';
@@ -28,10 +29,17 @@ export const overNewest = async (
   begin: Draft,
   bill: BillBody,
 ): Promise<BillBody> => {
+  for (const photo of begin.files ?? []) Object.assign(photo, await findUpload(photo));
   // Whoever has sent a photo, this page or the replay, has told more or less of it.
-  const photos = [...(bill.files ?? []), ...(begin.files ?? [])];
-  const toSent = (file: BillFile) =>
-    toFile(photos.find(({ objectId }) => objectId && objectId === file.objectId) ?? file);
+  const photos = [...(bill.files ?? []), ...(begin.files ?? [])].filter(({ objectId }) => objectId);
+  const toSent = (file: BillFile) => {
+    const { objectId, randomKey } = file;
+    const known = photos.find(
+      photo => photo.objectId === objectId || (randomKey && photo.randomKey === randomKey),
+    );
+    // One that still waits on this device is known by its path.
+    return known || objectId ? toFile(known ?? file) : file;
+  };
   const toContent = (stored: Draft): BillBody => {
     const fields: Draft = { ...stored, ...kind.toBody({ ...stored, ...parseMarker(stored) }) };
     const content = Object.fromEntries(Object.keys(bill).map(field => [field, fields[field]]));

@@ -13,12 +13,20 @@ export const findById = <Item extends { id: Id }>(
   id: Id | null | undefined,
 ): Item | undefined => items?.find(item => isSameId(item.id, id));
 
-/** The units to choose from. A bill may name one that has left the project since: it stays until another is chosen. */
+/**
+ * The units to choose from. The one that a bill names keeps the name that it has there, and stays until another is
+ * chosen, though it may have left the project since.
+ */
 export const withOwnUnit = <Unit extends { id: Id; name?: string | null }>(
   units: Unit[] = [],
   id?: Id | null,
   name?: string | null,
-): Unit[] => (!id || findById(units, id) ? units : [...units, { id, name } as Unit]);
+): Unit[] => {
+  if (!id) return units;
+  const own = findById(units, id);
+  if (!own) return [...units, { id, name } as Unit];
+  return units.map(unit => (unit === own ? { ...unit, name: name || unit.name } : unit));
+};
 
 export const findSegmentOf = (buildingId: Id, segments: Segment[]): Segment | undefined =>
   segments.find(segment => buildingIdsOf(segment).some(id => isSameId(id, buildingId)));

@@ -12,24 +12,16 @@ export interface StartChoices extends SubmitChoices {
 const DEFAULT_LEVEL = 'GENERAL';
 const LEVELS = [DEFAULT_LEVEL, 'LARGER', 'MAJOR'];
 
-/** The unit that a bill names, as it names it, or else the first one. */
-const findUnit = <Unit extends Choice & { id: Id }>(units: Unit[] = [], { id, name }: Choice) => {
-  const own = findById(units, id);
-  return own ? { ...own, name: name || own.name } : (units[0] ?? {});
-};
+/** The unit that a bill names, or else the first one. */
+const findUnit = <Unit extends Choice & { id: Id }>(units: Unit[] = [], id?: Id | null) =>
+  findById(units, id) ?? units[0] ?? {};
 
 /** What the rows show at first is also what is sent. A new bill begins with the first units, mostly the only ones. */
 export const startChoices = (draft: Draft): StartChoices => {
   const { inspectionCompanies, constructionCompanies, flawLevel } = draft;
   return {
-    selectedCompany: findUnit(inspectionCompanies, {
-      id: draft.inspectionCompanyId,
-      name: draft.inspectionCompanyName,
-    }),
-    selectedConstructionCompany: findUnit(constructionCompanies, {
-      id: draft.constructionCompanyId,
-      name: draft.constructionCompanyName,
-    }),
+    selectedCompany: findUnit(inspectionCompanies, draft.inspectionCompanyId),
+    selectedConstructionCompany: findUnit(constructionCompanies, draft.constructionCompanyId),
     selectedUser: {
       userId: draft.responsibleUserId,
       name: draft.responsibleUserName,

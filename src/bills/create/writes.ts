@@ -95,10 +95,14 @@ const send =
   async (dispatch, getState) => {
     const { id } = bill;
     const files = bill.files ?? [];
-    const body: BillBody = {
-      ...bill,
-      files: OfflineStateUtil.isOnLine() ? files.map(toFile) : files,
-    };
+    const { inspectionDetail } = getCreateInfo(kind, getState()).inspectionInfo;
+    const body: BillBody = OfflineStateUtil.isOnLine()
+      ? { ...bill, files: files.map(toFile) }
+      : {
+          ...bill,
+          files,
+          begin: inspectionDetail && { ...inspectionDetail, ...kind.toBody(inspectionDetail) },
+        };
     const write = isNew(id) ? create : edit;
     const answer = await write(kind, purpose, projectId, body)(dispatch, getState);
     storage.setLastSegment({ id: bill.segmentId as Id, name: bill.segmentName as string });

@@ -23,9 +23,11 @@ export const Person = ({ handlerName, handlerTitle, commitTime, billType, status
     </View>
     <View style={styles.fill}>
       <Text style={styles.name}>{handlerTitle ? `${handlerName}-${handlerTitle}` : handlerName}</Text>
-      <Text style={styles.time}>{formatUnixtimestamp(commitTime)}</Text>
+      <View style={styles.outcome}>
+        <Text style={styles.time}>{formatUnixtimestamp(commitTime)}</Text>
+        {ENDS[status] && <StateMark {...ENDS[status]} />}
+      </View>
     </View>
-    {ENDS[status] && <StateMark {...ENDS[status]} />}
     <Text style={styles.type}>{billType}</Text>
   </View>
 );
@@ -85,6 +87,7 @@ const styles = StyleSheet.create({
   },
   fill: { flex: 1 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: AppTheme.textColor },
+  outcome: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   time: { fontSize: 13, lineHeight: 18, color: AppTheme.secondTextColor },
   type: {
     paddingVertical: 4,

@@ -20,7 +20,7 @@ export const browserHeader = ({ navigation, folder, renderTitle, onAdd, onMenu }
   if (folder.isReadOnly) return { title };
   return {
     title,
-    headerTitle: renderTitle,
+    ...(renderTitle && { headerTitle: renderTitle }),
     headerLeft: backAndAdd(
       navigation,
       onAdd && { label: '添加', icon: 'icon_module_create_white', onPress: onAdd },

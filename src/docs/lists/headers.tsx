@@ -3,6 +3,7 @@ import { callOnceInInterval } from '@/core/callOnceInInterval';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { BarItems } from '@/ui/bars/BarItems';
+import { HeaderTitle } from '@/ui/bars/HeaderTitle';
 import { roomForButtons } from '@/ui/bars/roomForButtons';
 
 export interface HeaderOptions {
@@ -15,7 +16,7 @@ export interface HeaderOptions {
 /** All parts are named: those of the last mode would stay otherwise. */
 export const showHeader = (navigation: Navigation, options: HeaderOptions): void =>
   navigation.setOptions({
-    headerTitle: undefined,
+    headerTitle: HeaderTitle,
     headerRight: undefined,
     headerLeft: () => <BarItems navigation={navigation} />,
     ...roomForButtons(2),

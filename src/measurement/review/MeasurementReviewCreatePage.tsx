@@ -58,7 +58,7 @@ const keyOf = ({ params }: Route) => workKey(params.item.value.id, true);
 class MeasurementReviewCreateView extends Component<Props, State> {
   state: State = { isLoading: true, failure: null };
   private isGone = false;
-  private place = { keepInput: () => this.keepDecision() };
+  private place = { readInput: () => this.keepDecision() };
   private kept: KeptInput<Decision> | undefined;
   /** Before anything was decided on the next page. */
   private start: Decision | undefined;

@@ -1,4 +1,4 @@
-import type { BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import type { BillBody, BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { QC_STATE_Q_DELETE } from '@/framework/constants';
 import { type OpenTry, SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
@@ -115,10 +115,12 @@ export class BillKeeper extends BillCleaner {
   }
 
   /** A photo that has reached the server is not sent a second time, whatever becomes of its bill. */
-  markUploaded(record: SyncTaskRecord, path: string, photo: BillFile): Promise<void> {
+  markUploaded(record: SyncTaskRecord, photo: BillFile, uploaded: BillFile): Promise<void> {
+    const { path = '', randomKey } = photo;
     return this.database.transaction(async ({ sync }) => {
       const current = await sync.getRecord(record);
-      const uploads = { ...current?.uploads, [toStoredPath(path)]: photo };
+      const uploads = { ...current?.uploads, [toStoredPath(path)]: uploaded };
+      if (randomKey) uploads[randomKey] = uploaded;
       if (current) await sync.noteProgress(current, { uploads });
     });
   }
@@ -139,10 +141,15 @@ export class BillKeeper extends BillCleaner {
 
   /**
    * To be told when the server has taken the change that `sent` names, as it was written in `revision`; `made` is
-   * the bill or the review that it has made of a new one. What was written since goes on waiting, from now on as a
-   * change of that; answers whether there is nothing of that kind.
+   * the bill or the review that it has made of a new one, and `taken` the words that it has from here now. What was
+   * written since goes on waiting, from now on as a change of that; answers whether there is nothing of that kind.
    */
-  markSent(sent: SyncTaskRecord, made?: WrittenBill, revision = sent.revision): Promise<boolean> {
+  markSent(
+    sent: SyncTaskRecord,
+    made?: WrittenBill,
+    revision = sent.revision,
+    taken?: BillBody | null,
+  ): Promise<boolean> {
     return this.database.transaction(async tables => {
       const current = await tables.sync.getRecord(sent);
       const isLast = !current || current.revision === revision;
@@ -155,9 +162,9 @@ export class BillKeeper extends BillCleaner {
       const value = known && made ? withBegunReview(known, made.id) : known;
       if (!isLast) {
         if (value) {
-          // The server has the first words from here now, and no longer those with which they began.
-          const submitInfo = value.submitInfo && { ...value.submitInfo, begin: null };
-          await tables.bills.updateData(toBillRow(this.kind, { ...value, submitInfo }));
+          const { submitInfo } = value;
+          if (submitInfo?.begin) submitInfo.begin = taken && { ...submitInfo.begin, ...taken };
+          await tables.bills.updateData(toBillRow(this.kind, value));
         }
         const qcState = value?.item.qcState ?? current.qcState;
         await tables.sync.noteProgress(current, { qcState, openTry: undefined, repeatKey: undefined });

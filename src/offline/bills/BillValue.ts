@@ -17,8 +17,8 @@ export interface SubmitInfo {
   inspectionType?: string;
   /** The body of the call. */
   props?: BillBody | RectificationBody | ReviewBody;
-  /** A draft of the server as it was when it was first changed here. */
-  begin?: InspectionInfo | null;
+  /** A draft of the server as it was when it was first changed here, or as it was last sent from here. */
+  begin?: BillBody | null;
   /** The bill or the step that the call names. */
   fileId?: Id;
   inspectionId?: Id;

@@ -61,7 +61,7 @@ export const canReplace = (waiting: string, next: string): boolean =>
   CHANGES_OF_ONE_KIND.some(states => states.includes(waiting) && states.includes(next));
 
 /** What the server or the first write put into a bill, and no form sends again. */
-const KEPT_FIELDS = [
+export const KEPT_FIELDS = [
   'code',
   'creatorId',
   'creatorName',
@@ -109,7 +109,7 @@ export const newBillFields = (author: Author, now: number): Partial<InspectionIn
 /** The bill as its form has just written it, over what is known of it. */
 export const writeBill = (
   known: BillValue | null,
-  { id, projectId, inspectionType, bill, qcState }: BillChange,
+  { id, projectId, inspectionType, bill: { begin: opened, ...bill }, qcState }: BillChange,
   author: Author,
   now: number,
 ): BillValue => {
@@ -126,7 +126,8 @@ export const writeBill = (
     commitTime: now,
   };
   const props = { ...bill, inspectId: id };
-  const begin = known?.submitInfo ? known.submitInfo.begin : known?.detail.data.inspectionInfo;
+  // The copy here may have been renewed since the form was opened.
+  const begin = known?.submitInfo ? known.submitInfo.begin : (opened ?? known?.detail.data.inspectionInfo);
   return {
     item: toListRow(inspectionInfo),
     detail: { data: { inspectionInfo, progressInfos: known?.detail.data.progressInfos ?? [] } },

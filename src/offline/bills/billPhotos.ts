@@ -19,6 +19,12 @@ export const isKept = ({ path }: BillFile): boolean => !!path?.startsWith(toPath
 
 export const toStoredPath = (path: string): string => path.slice(files.lastingRoot.length + 1);
 
+/** What the server has of a photo. One that was chosen here keeps its key in each copy that a bill makes of it. */
+export const uploadOf = (
+  { path = '', randomKey = '' }: BillFile,
+  uploads: Record<string, BillFile> = {},
+): BillFile | undefined => uploads[randomKey] ?? uploads[toStoredPath(path)];
+
 let copies = 0;
 
 const newStoredPath = (name = '') => {

@@ -1,15 +1,16 @@
 import type { BillFile } from '@/core/billTypes';
 import { files } from '@/platform/files';
 import { SyncRecordTable, type SyncTaskRecord } from '../SyncRecordTable';
-import { toStoredPath } from './billPhotos';
+import { toStoredPath, uploadOf } from './billPhotos';
 
 /** A photo of a page that was opened without a network may be on the server by now, and gone from this device. */
-export const findUpload = async ({ path = '', objectId }: BillFile): Promise<BillFile | undefined> => {
+export const findUpload = async (photo: BillFile): Promise<BillFile | undefined> => {
+  const { path = '', objectId, randomKey } = photo;
   if (objectId || !path.startsWith(`${files.lastingRoot}/`)) return undefined;
-  const storedPath = toStoredPath(path);
+  const key = String(randomKey ?? toStoredPath(path));
   const records = await new SyncRecordTable().queryJson<SyncTaskRecord>({
     where: 'instr(value, ?) > 0',
-    args: [JSON.stringify(storedPath)],
+    args: [JSON.stringify(key)],
   });
-  return records.flatMap(({ uploads }) => uploads?.[storedPath] ?? [])[0];
+  return records.flatMap(({ uploads }) => uploadOf(photo, uploads) ?? [])[0];
 };

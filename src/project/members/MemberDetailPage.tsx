@@ -79,7 +79,7 @@ class MemberDetailView extends Component<WritingPageProps<Params>, State> {
     );
     this.form = form;
     // `LeaveGuard` does this only when its page opens, and the same input would come back at every 编辑.
-    this.setState({ draft: form.state }, () => noteShown({ keepInput: () => form.keep(form.state) }));
+    this.setState({ draft: form.state }, () => noteShown({ readInput: () => form.keep(form.state) }));
   };
 
   private fetchMember = async (): Promise<CoperationRole | undefined> => {

@@ -1,4 +1,4 @@
-import type { Id, WrittenBill } from '@/core/billTypes';
+import type { BillBody, Id, WrittenBill } from '@/core/billTypes';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isLocalId } from '@/core/isLocalId';
@@ -16,6 +16,7 @@ import {
 import type { WaitingChange } from '@/offline/bills/BillKeeper';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
 import { canReplace, toEdit } from '@/offline/bills/billChanges';
+import { uploadOf } from '@/offline/bills/billPhotos';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
@@ -30,6 +31,7 @@ import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLa
 import {
   type Change,
   sendChange,
+  withArrived,
   withDeadline,
   withDraft,
   withNewest,
@@ -45,10 +47,15 @@ export interface ReplayedKind extends Pick<BillSource, 'callsWith' | 'readStaged
   store: BillOfflineStore;
 }
 
+/** What was written here in the tries that had no answer. */
+const triedIn = (openTry?: OpenTry): BillBody[] => openTry?.written ?? (openTry ? [openTry.body] : []);
+
 /** Whether a change says what was sent, and leaves the bill in the same state. */
 const isSameWork = ({ revision }: SyncTaskRecord, openTry: OpenTry, { qcState, body }: Change): boolean =>
   openTry.revision === revision ||
-  (!openTry.bill && toEdit(openTry.qcState) === toEdit(qcState) && isSameContent(openTry.body, body));
+  (!openTry.bill &&
+    toEdit(openTry.qcState) === toEdit(qcState) &&
+    isSameContent(triedIn(openTry).at(-1) ?? {}, body));
 
 /** The write itself tells why it is refused. */
 const ignoreRefusal = (error: unknown): null => {
@@ -118,24 +125,23 @@ export class BillReplay {
     const { store } = this.kind;
     if (!submitInfo) throw new LocalFailure('本机已没有该单据的修改内容');
     const { id, qcState = '', uploads } = entry;
-    const keep: Parameters<typeof uploadPhotos>[1]['keep'] = async (path, photo) => {
-      await store.markUploaded(entry, path, photo);
+    const { begin, props = {} } = submitInfo;
+    const keep: Parameters<typeof uploadPhotos>[1]['keep'] = async (photo, uploaded) => {
+      await store.markUploaded(entry, photo, uploaded);
       // It would be fetched again for the bill's copy on this device.
-      const copy = this.folders.getOriginImagePathById(photo.objectId as string);
-      await files.copy(path, copy).catch(() => undefined);
+      const copy = this.folders.getOriginImagePathById(uploaded.objectId as string);
+      await files.copy(photo.path as string, copy).catch(() => undefined);
     };
+    const body = await uploadPhotos(props as Change['body'], { uploads, options: this.options, keep });
     return {
       qcState,
       projectId: submitInfo.projectId,
       type: submitInfo.inspectionType ?? '',
       id: submitInfo.fileId ?? id,
       billId: submitInfo.inspectionId ?? id,
-      body: await uploadPhotos((submitInfo.props ?? {}) as Change['body'], {
-        uploads,
-        options: this.options,
-        keep,
-      }),
-      begin: submitInfo.begin,
+      body,
+      written: body,
+      begin: begin && { ...begin, files: begin.files?.map(photo => uploadOf(photo, uploads) ?? photo) },
       repeatKey: keyOf(entry),
     };
   }
@@ -154,10 +160,13 @@ export class BillReplay {
   }
 
   /** Before each try: the app may end in the next moment. Answers whether there is nothing newer to be sent. */
-  private note(entry: SyncTaskRecord, { qcState, type, body, repeatKey }: Change): Promise<boolean> {
+  private note(entry: SyncTaskRecord, change: Change): Promise<boolean> {
+    const { qcState, type, body, repeatKey } = change;
     const { revision, openTry: earlier } = entry;
     const since = earlier?.since ?? serverNow();
-    const openTry = { revision, since, qcState, inspectionType: type, body };
+    const tried = triedIn(earlier);
+    const written = earlier?.revision === revision ? tried : [...tried, change.written];
+    const openTry = { revision, since, qcState, inspectionType: type, body, written };
     return this.kind.store.noteTry(entry, openTry, repeatKey);
   }
 
@@ -224,13 +233,15 @@ export class BillReplay {
     return !newest || isCommitted(newest) || store.takeNewest(id, newest);
   }
 
-  /** What an earlier try has left on the server is nobody else's: after that the newest words go out whole. */
-  private async overNewest({ revision, openTry }: SyncTaskRecord, change: Change): Promise<Change> {
-    const { begin, body, projectId, billId, type } = change;
-    if (!begin || (openTry && openTry.revision !== revision)) return change;
+  /** What an earlier try has left on the server is nobody else's. */
+  private async overNewest({ openTry }: SyncTaskRecord, change: Change): Promise<Change> {
+    const { body, projectId, billId, type } = change;
+    if (!change.begin) return change;
     const newest = await readOnline(this.calls, { projectId, id: billId, type }).catch(ignoreRefusal);
     const info = newest?.inspectionInfo;
-    return info && !isCommitted(info) ? { ...change, body: withNewest(body, begin, info) } : change;
+    if (!info || isCommitted(info)) return change;
+    const begin = withArrived(change.begin, triedIn(openTry), info);
+    return { ...change, begin, body: withNewest(body, begin, info) };
   }
 
   /** A change of a bill that the server has. */
@@ -249,9 +260,17 @@ export class BillReplay {
     const sent = withDeadline(toSend, entry.revision);
     if (!(await this.note(entry, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
-    const isWhole = !isOutdated || (await hasWords({ calls: this.calls, ...change }, data, change.body));
+    const [first, ...others] = triedIn(openTry);
+    // An earlier try of the same words has differed only in what was written elsewhere.
+    const isRepeated = others.length === 0 && openTry?.revision === entry.revision;
+    const isWhole =
+      !isOutdated || isRepeated || (await hasWords({ calls: this.calls, ...change }, data, change.body));
     if (isWhole === false) throw new TooLate();
-    return (await store.markSent(entry, data, isWhole ? entry.revision : BEFORE)) ? null : entry.id;
+    const taken = others.length > 0 ? change.begin : first;
+    const isSent = isWhole
+      ? await store.markSent(entry, data, entry.revision, change.written)
+      : await store.markSent(entry, data, BEFORE, taken);
+    return isSent ? null : entry.id;
   }
 
   /** Only the server knows in which state its bills are after the changes. */

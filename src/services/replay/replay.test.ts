@@ -423,6 +423,66 @@ describe('the last content wins when a bill is changed', () => {
   });
 });
 
+describe('a draft that its author has changed elsewhere, too, keeps both', () => {
+  const PATH = `/quality/${PROJECT}/qualityInspection/${DRAFT}`;
+  const LOST = { method: 'PUT', drop: true, afterStore: true };
+  const change = (changes: object) =>
+    offline(() => quality.editSaveInspection(PROJECT, DRAFT, 'inspection', { ...BILL, ...changes }));
+  const read = async () =>
+    (await ask(`/quality/${PROJECT}/qualityInventory/${DRAFT}/detail`)).inspectionInfo as BillBody;
+  const changeElsewhere = async (changes: object) =>
+    server.ask('supervisor', 'PUT', PATH, { ...(await read()), ...changes });
+  const sendWith = async (how: object) => {
+    await fault(PATH, how);
+    await run();
+  };
+  const [A, B, C] = ['a', 'b', 'c'].map(objectId => ({ objectId, name: `${objectId}.jpg` }));
+
+  beforeEach(async () => {
+    await changeElsewhere({ ...BILL, buildingId: 5, files: [A, B] });
+    await download();
+    await change({ description: '墙面甲', buildingId: 5, files: [B, await photo('d.jpg')] });
+    await changeElsewhere({ buildingId: 7, files: [A, B, C] });
+  });
+
+  it.each<[string, () => Promise<unknown>, object]>([
+    ['at once', async () => undefined, { description: '墙面甲' }],
+    [
+      'after a try that never arrived, and other words',
+      async () => {
+        await sendWith({ ...LOST, afterStore: false });
+        await change({ description: '墙面乙', buildingId: 5, files: [B, await photo('d.jpg')] });
+      },
+      { description: '墙面乙' },
+    ],
+    [
+      'after two lost answers, and back to the first words',
+      async () => {
+        await sendWith(LOST);
+        await change({ description: '墙面乙', buildingId: 5, files: [B, await photo('d.jpg')] });
+        await sendWith(LOST);
+        await change({ buildingId: 5, files: [B, await photo('d.jpg')] });
+      },
+      { description: BILL.description },
+    ],
+    [
+      'after a lost answer and newer words elsewhere',
+      async () => {
+        await sendWith(LOST);
+        await changeElsewhere({ description: '墙面丙', segmentId: 2 });
+      },
+      { description: '墙面丙', segmentId: 2 },
+    ],
+  ])('%s', async (_name, meanwhile, expected) => {
+    await meanwhile();
+    await run();
+    const { files: photos, ...bill } = await read();
+    expect(bill).toMatchObject({ ...expected, buildingId: 7 });
+    expect(photos?.map(({ name }) => name).sort()).toEqual(['b.jpg', 'c.jpg', 'd.jpg']);
+    expect(await states()).toEqual([SYNC_DONE]);
+  });
+});
+
 it('goes on with a review of which the server has kept a part', async () => {
   const baseInfo = { inspectionId: UNREVIEWED, rectificationId: 9001001 };
   const records = [{ itemId: 1, isOk: true }];

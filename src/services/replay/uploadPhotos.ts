@@ -1,7 +1,7 @@
 import { operationCode, uploadFileBlob } from '@/api/attachment';
 import type { BillFile } from '@/core/billTypes';
 import type { RequestOptions } from '@/core/http';
-import { toStoredPath } from '@/offline/bills/billPhotos';
+import { uploadOf } from '@/offline/bills/billPhotos';
 import type { SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import { toReference } from '../photos';
@@ -51,18 +51,17 @@ export interface PhotoUpload {
   uploads: SyncTaskRecord['uploads'];
   options: RequestOptions;
   /** Called for each photo as soon as it has arrived, so that no later try sends it again. */
-  keep(path: string, photo: BillFile): Promise<void>;
+  keep(photo: BillFile, uploaded: BillFile): Promise<void>;
 }
 
 /** The body with all its photos on the server. They go one by one: a weak signal finishes some of them. */
 export const uploadPhotos = async <Body extends WithPhotos>(body: Body, by: PhotoUpload): Promise<Body> => {
   const send = async (photo: BillFile): Promise<BillFile> => {
     if (photo.objectId) return toReference(photo);
-    const { path = '' } = photo;
-    const known = by.uploads?.[toStoredPath(path)];
+    const known = uploadOf(photo, by.uploads);
     if (known) return known;
     const uploaded = await upload(photo, by.options);
-    await by.keep(path, uploaded);
+    await by.keep(photo, uploaded);
     return uploaded;
   };
   const sent = { ...body };

@@ -1,8 +1,6 @@
 import { StyleSheet, Text, type TextProps, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 
-export const TITLE = { fontSize: 17, fontWeight: 'bold' } as const;
-
 /** Versions of a drawing differ at the end of their names: 第2版.dwg. */
 const END = 8;
 /** Of large letters no more fit between two buttons. */
@@ -18,7 +16,7 @@ const Part = ({ style, ...props }: TextProps) => (
   <Text
     numberOfLines={1}
     maxFontSizeMultiplier={AppTheme.headerTextScale}
-    style={[TITLE, style]}
+    style={[styles.text, style]}
     {...props}
   />
 );
@@ -39,6 +37,7 @@ export const HeaderTitle = ({ children, tintColor: color }: Props) => {
 
 const styles = StyleSheet.create({
   title: { flexDirection: 'row' },
+  text: { fontSize: 17, fontWeight: 'bold' },
   start: { flexShrink: 1 },
   end: { flexShrink: 0 },
 });

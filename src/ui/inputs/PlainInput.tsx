@@ -48,6 +48,9 @@ class PinyinInput extends Component<TextInputProps & { input?: Ref<TextInput> },
   }
 }
 
+/** Phones let a field of several lines grow with its text by themselves; a browser has to be told. */
+export const growing = { fieldSizing: 'content' } as object;
+
 /** A text to type, without a frame: what is around it has one. */
 export const PlainInput = ({ ref, style, format, maxLength, onChangeText, ...props }: Props) => {
   // Android would cut a longer text that is there already, and tell nobody.

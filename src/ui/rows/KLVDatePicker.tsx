@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { serverNow } from '@/core/serverFacts';
 import { AppTheme } from '@/framework/AppTheme';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { SelectActionSheet } from '../overlays/SelectActionSheet';
@@ -16,6 +17,8 @@ interface Props {
   title?: string;
   date?: Date | number | null;
   onDateChange(date: Date): void;
+  /** No later day can be chosen. */
+  endsToday?: boolean;
   placeHolder?: string;
   /** Without a date, today is shown, though the owner's value stays empty until the user picks. */
   showDefaultDate?: boolean;
@@ -27,15 +30,16 @@ interface Props {
 
 const showDate = ({ date, showDefaultDate = true, placeHolder = '' }: Props) => {
   if (date) return formatUnixtimestampSimple(Number(date));
-  return showDefaultDate ? formatUnixtimestampSimple(Date.now()) : placeHolder;
+  return showDefaultDate ? formatUnixtimestampSimple(serverNow()) : placeHolder;
 };
 
 /** A row that shows a day and lets the user pick another. */
 export const KLVDatePicker = (props: Props) => {
-  const { title = '', date, onDateChange, style, titleStyle, contentStyle, textStyle } = props;
+  const { title = '', date, endsToday, onDateChange, style, titleStyle, contentStyle, textStyle } = props;
   const pick = () => {
     Keyboard.dismiss();
-    SelectActionSheet.showDate({ value: date, onOk: onDateChange });
+    const maxDate = endsToday ? new Date(serverNow()) : undefined;
+    SelectActionSheet.showDate({ value: date, maxDate, onOk: onDateChange });
   };
   return (
     <View style={style}>

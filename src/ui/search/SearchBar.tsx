@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
   input: {
     flex: 1,
     alignSelf: 'stretch',
+    paddingRight: 12,
     fontSize: 15,
   },
   cancel: { height: AppTheme.touchSize, paddingHorizontal: 14, justifyContent: 'center' },
