@@ -7,8 +7,8 @@ const END = 8;
 const LONG = 12;
 
 interface Props {
-  /** Often the name of a record, and some have none. */
-  children?: string | null;
+  /** Often the name of a record, as a server has it: some have none, and some are numbers. */
+  children?: string | number | null;
   tintColor?: string;
 }
 
@@ -23,7 +23,7 @@ const Part = ({ style, ...props }: TextProps) => (
 
 /** The title of a page. A name that doesn't fit loses its middle, which browsers can't do by themselves. */
 export const HeaderTitle = ({ children, tintColor: color }: Props) => {
-  const name = children ?? '';
+  const name = String(children ?? '');
   // Browsers leave out a common blank where the two parts meet.
   const text = name.replaceAll(' ', '\u00a0');
   const cut = name.length > LONG ? name.length - END : name.length;
