@@ -4,6 +4,7 @@ import { closeOfflineNotice, goOffline } from './offlineBill';
 import { openMessage } from './openMessage';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
+import { readDocument } from './signIn';
 
 const phone = openPhone();
 
@@ -126,6 +127,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await press('保存');
   await phone.isGone('标准说明');
   await conclude();
+  assert.equal((await readDocument(phone)).inputLeftOpen, undefined);
 
   await openNewest('contractor');
   await phone.shoot('measurement-detail');
@@ -156,6 +158,7 @@ test('a wall fails by one point, is mended, measured again and closed', async ()
   await phone.tap('提交');
   await phone.see('提交成功');
   await phone.see('已关闭');
+  await phone.see('问题关闭');
   await phone.shoot('measurement-closed');
   await phone.button('返回').click();
   // It can be found again under the name of its state.

@@ -571,6 +571,24 @@ it('a review that passes still tells who had to rectify the bill', async () => {
   });
 });
 
+it.each([true, false])(
+  'a review begins with what the one before it has found (online: %s)',
+  async isOnline => {
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await measure(0, false, '610');
+    await submitReview();
+    const repair = { inspectionId: UNREVIEWED, description: '已打磨', files: [] };
+    await server.ask('contractor', 'POST', '/measurement/1001/measurementRectification/commit', repair);
+    const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
+    if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
+    storage.setOfflineState(isOnline);
+    await run(filterUnqualifiedRecords(UNREVIEWED));
+    expect(work().records).toMatchObject([
+      { isOk: false, measurementRecords: [{ isOk: false, measureValues: [{ value: '610' }] }] },
+    ]);
+  },
+);
+
 it('a review goes on with what other programs keep in its items', async () => {
   const records = [{ itemId: 1, isOk: false, remark: '轴线 A' }];
   await server.ask('supervisor', 'POST', REVIEWS, { baseInfo: { inspectionId: UNREVIEWED }, records });

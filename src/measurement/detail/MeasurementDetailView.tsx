@@ -86,10 +86,11 @@ const Inspection = ({ info }: { info: MeasurementInfo }) => (
   </Step>
 );
 
-/** A review that sends nobody back still names the last deadline. */
-const toEntry = ({ id, status, needRectification, ...step }: MeasurementProgressInfo): TimelineEntry => {
-  const isOver = status === STATUS_CLOSED || needRectification === false;
-  return { ...step, id: String(id), ...(isOver && { lastRectificationDate: null }) };
+/** Where a review sends nobody back, its status may still call that a return, and the last deadline is named. */
+const toEntry = ({ id, needRectification, ...step }: MeasurementProgressInfo): TimelineEntry => {
+  const entry = { ...step, id: String(id) };
+  if (step.status === STATUS_CLOSED) return { ...entry, lastRectificationDate: null };
+  return needRectification === false ? { ...entry, status: '', lastRectificationDate: null } : entry;
 };
 
 interface Props extends BodyProps {

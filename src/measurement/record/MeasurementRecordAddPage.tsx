@@ -33,13 +33,13 @@ interface State {
   standards: Record<string, MeasurementItemDetail | null | undefined>;
 }
 
-/** One that doesn't say how it is judged can be looked at, and not be saved. */
+/** One that doesn't say how it is judged can be looked at, and not be saved. At least one point is measured. */
 const toStandard = (item?: MeasurementItemDetail | null): MeasurementItemDetail | null =>
   item
     ? {
         ...item,
         judgeType: item.judgeType ?? { code: '', name: '' },
-        checkPointCount: Number(item.checkPointCount) || 0,
+        checkPointCount: Number(item.checkPointCount) || 1,
       }
     : null;
 

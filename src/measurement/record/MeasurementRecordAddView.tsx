@@ -5,6 +5,7 @@ import type { MeasurementItemDetail } from '@/api/measurement';
 import { nameForm } from '@/core/keptInputs';
 import { expectLostPhoto } from '@/core/lostPhotos';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
+import type { NamedInput } from '@/core/openInput';
 import { askToLeave } from '@/forms/askToLeave';
 import { FormFooter } from '@/forms/FormFooter';
 import { LeaveGuard } from '@/forms/LeaveGuard';
@@ -18,7 +19,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { isBoolean, isSet, TYPES } from '../judge/measurementJudge';
 import { ItemHead } from './ItemHead';
 import { MeasurementRecordInput } from './MeasurementRecordInput';
-import { draftOwnerOf } from './measurementRecordActions';
+import { draftOwnerOf, isUnsaved } from './measurementRecordActions';
 import { NumberPad, pressKey } from './NumberPad';
 import {
   emptyRow,
@@ -84,8 +85,11 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     if (draft) Toast.info('已恢复上次未保存的数据', 2);
     const sheet = draft ? { design: draft.design, rows: draft.rows } : this.start;
     const fields = listFields(item, sheet);
+    const isTyped = ({ row, position }: Field) =>
+      sheet.rows[row]?.[position] !== this.start.rows[row]?.[position];
+    // Whoever measures an item again begins with its points: the design value stays what it is.
     const active = fields.find(field => readField(sheet, field) === '') ??
-      fields[0] ?? { row: 0, position: 0 };
+      fields.findLast(isTyped) ?? { row: 0, position: 0 };
     const files = (draft?.files as PickedFile[]) ?? this.saved;
     return { sheet, files, active, old: readField(sheet, active) };
   }
@@ -183,6 +187,10 @@ export class MeasurementRecordAddView extends Component<Props, State> {
       leave();
     });
 
+  /** For the photo with which the app may end. Whoever has saved the item and gone on has left nothing here. */
+  private keep = (): NamedInput | undefined =>
+    this.hasChanged && !isUnsaved(this.props.record) ? undefined : [this.name, {}];
+
   private onPhotos = async (files: PickedFile[]) => {
     measurementDrafts.forgetPhotos(this.state.files, [...files, ...this.saved]);
     this.change({ files });
@@ -211,7 +219,7 @@ export class MeasurementRecordAddView extends Component<Props, State> {
     const isSavedBelow = isLast && (isBoolean(item.judgeType.code) || !this.findNext());
     return (
       <View style={styles.page}>
-        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} keep={() => [this.name, {}]} />
+        <LeaveGuard hasInput={this.hasChanged} ask={this.ask} keep={this.keep} />
         <ItemHead item={item} isOk={judgeSheet(item, sheet, record).isOk} />
         <ScrollView ref={this.scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.rows}>
           <View

@@ -23,11 +23,18 @@ export class MeasurementValueInput extends Component<Props> {
   private input = createRef<TextInput>();
 
   componentDidMount() {
-    if (this.props.isActive) this.input.current?.focus();
+    if (this.props.isActive) this.focus();
   }
 
   componentDidUpdate(previous: Props) {
-    if (this.props.isActive && !previous.isActive) this.input.current?.focus();
+    if (this.props.isActive && !previous.isActive) this.focus();
+  }
+
+  /** With a keyboard, too, the first digit replaces what stood there. Phones have no `select`. */
+  private focus() {
+    const input = this.input.current as (TextInput & { select?(): void }) | null;
+    input?.focus();
+    input?.select?.();
   }
 
   render() {

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
+import { useColumnSize } from '@/framework/column';
 import { Toast } from '@/framework/Toast';
 import { toNumberText } from '@/ui/inputs/toNumberText';
 
@@ -52,18 +53,21 @@ interface Props {
 
 const KEY_HEIGHT = 52;
 const GAP = 6;
-const PAD_HEIGHT = 4 * KEY_HEIGHT + 5 * GAP;
+/** Of a phone held sideways, four rows of keys would leave nothing for the fields. */
+const LOW_WINDOW = 450;
 
 /** Large keys for one thumb; the largest leads on. */
 export const NumberPad = ({ onKey, nextLabel, onNext }: Props) => {
-  useEffect(() => Toast.standAbove(PAD_HEIGHT), []);
+  const rowCount = useColumnSize().height < LOW_WINDOW ? 2 : 4;
+  const width = `${(100 * rowCount) / KEYS.length}%` as const;
+  useEffect(() => Toast.standAbove(rowCount * (KEY_HEIGHT + GAP) + GAP), [rowCount]);
   return (
     <SafeAreaInsetsContext.Consumer>
       {insets => (
         <View style={[styles.pad, { paddingBottom: 6 + (insets?.bottom ?? 0) }]}>
           <View style={styles.keys}>
             {KEYS.map(name => (
-              <View key={name} style={styles.cell}>
+              <View key={name} style={[styles.cell, { width }]}>
                 <Key name={name} onPress={onKey} />
               </View>
             ))}
@@ -92,7 +96,7 @@ const styles = StyleSheet.create({
     backgroundColor: AppTheme.lineColor,
   },
   keys: { flex: 3, flexDirection: 'row', flexWrap: 'wrap', rowGap: GAP, marginHorizontal: -GAP / 2 },
-  cell: { width: `${100 / 3}%`, paddingHorizontal: GAP / 2 },
+  cell: { paddingHorizontal: GAP / 2 },
   side: { flex: 1, gap: GAP },
   key: {
     height: KEY_HEIGHT,

@@ -74,8 +74,11 @@ describe('what the office has measured', () => {
   it('keeps what a row does not show when its value changes', () => {
     const [changed, left] = [point(0, '3'), point(1, 2)].map(known => ({ ...known, isOk: true }));
     expect(typed(before, 0, '3')).toEqual({ ...before, isOk: true, measurementRecords: [changed, left] });
-    // The rows keep their points when one is emptied.
-    expect(typed(before, 0, '').measurementRecords).toEqual([left]);
+    // The rows keep their points when one is emptied, and it keeps its width as long as it may be measured again.
+    const emptied = { ...point(0, ''), isOk: null };
+    expect(typed(before, 0, '')).toMatchObject({ isOk: null, measurementRecords: [emptied, left] });
+    const more = { ...before, measurementRecords: [...before.measurementRecords, point(2, '')] };
+    expect(typed(more, 0, '3')).toMatchObject({ isOk: true, measurementRecords: [changed, left] });
   });
 });
 

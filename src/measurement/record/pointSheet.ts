@@ -86,7 +86,7 @@ export const judgeRow = (item: JudgedItem, { design }: PointSheet, values: strin
 };
 
 /** The values of a point as its row has them now. Other programs keep more of a point than the row shows. */
-const layOver = (point: MeasurementPoint | undefined, values: (string | number)[]): MeasuredValue[] => {
+const fillPoint = (point: MeasurementPoint | undefined, values: (string | number)[]): MeasuredValue[] => {
   const shown = values.map((value, index) => {
     const known = findValue(point, index);
     return known && toText(known.value) === toText(value) ? known : { ...known, index, value };
@@ -107,12 +107,18 @@ export const judgeSheet = (
   const before = { designValues, measurementRecords };
   if (result !== null && isSameSheet(sheet, openSheet(item, before))) return { ...before, isOk: result };
   const toValue = (text: string) => (isBoolean(item.judgeType.code) && isSet(text) ? Number(text) : text);
-  const points = sheet.rows.flatMap((values, row) => {
+  const all = sheet.rows.map((values, row) => {
     const point = measurementRecords?.[row];
-    const measureValues = layOver(point, values.map(toValue));
-    return isMeasured(values) ? [{ ...point, isOk: judgeRow(item, sheet, values), measureValues }] : [];
+    const measureValues = fillPoint(point, values.map(toValue));
+    return { ...point, isOk: judgeRow(item, sheet, values), measureValues };
   });
-  const isOk = isRecordOk(points, item, sheet.design);
+  const measured = all.filter((_point, row) => isMeasured(sheet.rows[row]));
+  const isOk = isRecordOk(measured, item, sheet.design);
+  // Until then a point also stays for what other programs have prepared of it.
+  const points =
+    isOk === null
+      ? all.filter(({ measureValues }) => measureValues.some(({ value }) => isSet(value)))
+      : measured;
   const isJudgedAsWhole = !TYPES[item.judgeType.code]?.autoCalculate;
   const [design, ...others] = designValues ?? [];
   return {

@@ -1,6 +1,7 @@
 import type { Dispatch } from 'redux';
 import { lastStepId } from '@/bills/detail/steps';
 import type { Id, InspectionDetail } from '@/core/billTypes';
+import { isSameId } from '@/core/isSameId';
 import { Latest } from '@/core/Latest';
 import type {
   MeasurementInfo,
@@ -75,6 +76,19 @@ export const fetchInspectionDetail =
     return null;
   };
 
+/** With what the last review has found: the bill may go on naming what was measured first. */
+const toNewest = (
+  record: MeasurementItemRecord,
+  { progressInfos }: InspectionDetail,
+): MeasurementItemRecord => {
+  const reviewed = (progressInfos as MeasurementProgressInfo[] | null | undefined)
+    ?.flatMap(({ items }) => items ?? [])
+    .findLast(({ itemId }) => isSameId(itemId, record.itemId));
+  if (!reviewed) return record;
+  const { isOk, files, designValues = record.designValues, measurementRecords } = reviewed;
+  return { ...record, isOk, files, designValues, measurementRecords };
+};
+
 /** What has to be measured again, and what has been already. */
 const toReviewRecords = (
   detail: InspectionDetail,
@@ -96,7 +110,7 @@ const toReviewRecords = (
   const rectificationId = lastStepId(detail) ?? 0;
   return toRecords(info)
     .filter(({ isOk }) => isOk !== true)
-    .map(record => ({ ...record, type: 'review', rectificationId }));
+    .map(record => ({ ...toNewest(record, detail), type: 'review', rectificationId }));
 };
 
 type Begun = MeasurementProgressInfo | null | undefined;
