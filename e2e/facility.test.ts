@@ -174,6 +174,27 @@ test('the list is filtered by state and time', async () => {
   assert.match(last?.path ?? '', /qcState=unaccept&startDate=\d+-\d+-\d+&endDate=\d+-\d+-\d+$/);
 });
 
+test('a long list is as long as before when another tab was looked at', async () => {
+  const facilityAcceptances = Array.from({ length: 30 }, (_, index) => ({
+    name: `第${index + 1}批`,
+    qcState: 'accepted',
+    approachDate: Date.now() - index * 86_400_000,
+  }));
+  await phone.renew({ facilityAcceptances });
+  await openList('supervisor');
+  await phone.text('第1批').hover();
+  while ((await phone.text('第30批').count()) === 0) await phone.page.mouse.wheel(0, 400);
+  await phone.tap('抄送我的');
+  await phone.see('暂无数据');
+  await phone.tap('全部');
+  const loads = await phone.waitForLog(
+    3,
+    '/quality/1001/facilityAcceptances?sort=approachDate,desc&sort=createTime,desc&page=0',
+  );
+  assert.match(loads[2].path, /size=40$/);
+  await phone.see('第30批');
+});
+
 test('a record of an arrival goes from its first step to its acceptance', async () => {
   await openModule(phone, 'supervisor', '材设记录');
   await phone.see(/^进场日期/);

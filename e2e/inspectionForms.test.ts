@@ -26,6 +26,11 @@ const submit = async (items: string[], text: string, outcome: string) => {
 test('a form is checked procedure by procedure until it is closed', async () => {
   await openForms();
   await phone.shoot('forms-list');
+  await phone.tap('1#楼_电梯基坑');
+  await phone.see('工序4 保护层');
+  // All of it is in sight.
+  await phone.isGone('下一工序');
+  await phone.button('返回').click();
   await phone.tap('继续检查');
   await phone.see('检查内容');
   await phone.tap('提交');

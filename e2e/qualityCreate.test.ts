@@ -49,7 +49,8 @@ test('the first step tells what is missing, and keeps or drops what depends on e
   await pickCheckPoint();
   await phone.button('验收标准').waitFor();
   await phone.shoot('step1-picked');
-  await phone.input('质检项目').fill('裂缝2');
+  await phone.input('质检项目').click();
+  await phone.page.keyboard.type(' 2');
   await phone.button('验收标准').waitFor({ state: 'detached' });
   await phone.button('返回').click();
   await phone.see('是否放弃新建单据？');

@@ -77,15 +77,15 @@ const checkReview = ({ status, needRectification, lastRectificationDate }: Field
 };
 
 const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
-  const { qcState, creatorId, responsibleUserId } = bill;
+  const { qcState, creatorId, responsibleUserId, assignmentUsers = [] } = bill;
   if (qcState === 'unreviewed')
     announceStep(call, kind, bill, '问题已整改', {
-      userId: creatorId,
+      userIds: [creatorId],
       news: ['复查通知', '问题已整改，请复查'],
     });
   else if (qcState === 'unrectified')
     announceStep(call, kind, bill, '整改未通过，已退回', {
-      userId: responsibleUserId,
+      userIds: [responsibleUserId, ...assignmentUsers.map(({ userIdTo }) => userIdTo)],
       news: ['整改通知', '整改未通过，请重新整改'],
     });
   else announceStep(call, kind, bill, qcState === 'reviewed' ? '问题已关闭' : '复查不合格');

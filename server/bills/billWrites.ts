@@ -107,10 +107,10 @@ export const announceStep = (
   kind: BillKind,
   bill: Stored<Bill>,
   text: string,
-  asked?: { userId?: number | string; news: News },
+  asked?: { userIds: (number | string | undefined)[]; news: News },
 ): void => {
-  const userId = Number(asked?.userId);
-  const askedIds = asked ? [...new Set([userId, ...findActors(call.records, call.scope, userId)])] : [];
+  const withActors = (id?: number | string) => [Number(id), ...findActors(call.records, call.scope, id)];
+  const askedIds = [...new Set(asked?.userIds.flatMap(withActors))];
   if (asked) askToAct(call, kind, bill, asked.news, askedIds);
   const units = bill.notifyAllConstructionDept ? unitsOf(call.records, call.scope, ['SGDW']) : [];
   const members = units.flatMap(({ coperationRoles }) => coperationRoles).filter(({ active }) => active);
@@ -122,7 +122,7 @@ export const announceStep = (
 const announce = (call: Call, kind: BillKind, bill: Stored<Bill>) => {
   if (!bill.committed) return;
   const news: News = ['整改通知', '您有一张整改单待处理'];
-  const asked = bill.qcState === 'unrectified' ? { userId: bill.responsibleUserId, news } : undefined;
+  const asked = bill.qcState === 'unrectified' ? { userIds: [bill.responsibleUserId], news } : undefined;
   announceStep(call, kind, bill, `${bill.creatorName}抄送给您一张检查单`, asked);
 };
 

@@ -236,6 +236,10 @@ it('tells whoever is copied of each step once, and nobody of his own', async () 
   );
   const step = (user: User, word: string, body: object) =>
     ask(user, 'POST', `/quality/1001/quality${word}/commit`, { inspectionId, ...body });
+  await ask('contractor', 'POST', '/quality/1001/qualityRectification/assignment', {
+    inspectionId,
+    assignmentUsers: [{ userIdTo: 503, userNameTo: '施工乙' }],
+  });
   await step('contractor', 'Rectification', {});
   await step('supervisor', 'Reviews', { status: 'notAccepted', lastRectificationDate: tomorrow() });
   await step('contractor', 'Rectification', {});
@@ -246,6 +250,8 @@ it('tells whoever is copied of each step once, and nobody of his own', async () 
   };
   expect(await newsOf('owner')).toEqual(Array(5).fill('抄送通知'));
   expect(await newsOf('contractor')).toEqual(['整改通知', '整改通知', '抄送通知']);
+  // Given to him, and sent back.
+  expect(await newsOf('viewer')).toEqual(['整改通知', '整改通知']);
   expect(await newsOf('supervisor')).toEqual(['复查通知', '复查通知']);
 });
 

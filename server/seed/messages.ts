@@ -14,29 +14,30 @@ type Notice = [
   to: typeof OWNER,
   title: string,
   text: string,
-  about: MessageText['targetType'],
+  targetType: MessageText['targetType'],
+  targetId: number,
 ];
 
-/** Newest first; each is about the first bill of its kind. */
+/** Newest first. */
 const notices: Notice[] = [
-  [SUPERVISOR, CONTRACTOR, '整改通知', '您有一张质量整改单待处理。', 'quality'],
-  [SUPERVISOR, CONTRACTOR, '整改通知', '您有一张安全整改单待处理。', 'safety'],
-  [CONTRACTOR, SUPERVISOR, '复查通知', '质量问题已整改，请复查。', 'quality'],
-  [CONTRACTOR, SUPERVISOR, '复查通知', '安全隐患已整改，请复查。', 'safety'],
-  [OWNER, SUPERVISOR, '抄送通知', '业主甲抄送给您一张实测实量单。', 'measurement'],
-  [SUPERVISOR, OWNER, '抄送通知', '监理甲抄送给您一张质量检查单。', 'quality'],
+  [SUPERVISOR, CONTRACTOR, '整改通知', '您有一张质量整改单待处理。', 'quality', 9002],
+  [OWNER, CONTRACTOR, '整改通知', '您有一张安全整改单待处理。', 'safety', 9008],
+  [CONTRACTOR, SUPERVISOR, '复查通知', '质量问题已整改，请复查。', 'quality', 9001],
+  [CONTRACTOR, SUPERVISOR, '复查通知', '安全隐患已整改，请复查。', 'safety', 9001],
+  [OWNER, SUPERVISOR, '抄送通知', '业主甲抄送给您一张实测实量单。', 'measurement', 9001],
+  [SUPERVISOR, OWNER, '抄送通知', '监理甲抄送给您一张质量检查单。', 'quality', 9001],
 ];
 
 export const seedMessages = (records: Records): void => {
   const scope: Scope = { tenantId: TENANT, projectId: FIRST_PROJECT };
-  for (const [index, [from, to, title, text, targetType]] of notices.entries()) {
+  for (const [index, [from, to, title, text, targetType, targetId]] of notices.entries()) {
     sendMessage(records, scope, from, [to.id], {
       messageType: 'NOTIFICATION',
       title,
       text,
       link: { module: 'inspection' },
       targetType,
-      targetId: 9001,
+      targetId,
       sendTime: Date.now() - (index + 2) * 5 * HOUR_MS,
     });
   }

@@ -73,6 +73,8 @@ export class DateUtil {
   /** Of whatever a record holds as its time; a day begins at its midnight here. */
   static toTime(value: unknown): number {
     if (DateUtil.isDay(value)) return DateUtil.getTime(String(value));
-    return Number(value) || Date.parse(String(value));
+    const time = Number(value);
+    // Where a date is missing, some records hold a 0, of which `Date.parse` would make a day in 2000.
+    return Number.isNaN(time) ? Date.parse(String(value)) : time || Number.NaN;
   }
 }

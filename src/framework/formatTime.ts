@@ -3,7 +3,8 @@ import dayjs from 'dayjs';
 type Time = number | string | null | undefined;
 
 const formatter = (pattern: string) => (time: Time) => {
-  if (time === null || time === undefined || time === '') return '';
+  // Some records hold a 0 where a date is missing.
+  if (time === undefined || Number(time) === 0) return '';
   const moment = dayjs(Number(time) || time);
   return moment.isValid() ? moment.format(pattern) : '';
 };

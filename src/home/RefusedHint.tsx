@@ -7,6 +7,7 @@ import { AppTheme, readable, tint } from '@/framework/AppTheme';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { SYNC_FAILED } from '@/offline/SyncRecordTable';
 import type { UnsentWork } from '@/services/replay/listUnsentWork';
+import { inUserTenant } from '@/services/tenantProjectApi';
 import { Icon } from '@/ui/icons/icons';
 import { UnsentWorkView } from '@/ui/states/UnsentWorkView';
 import { switchProject } from './switchProject';
@@ -14,8 +15,9 @@ import { switchProject } from './switchProject';
 /** The log tells why, in its own project and with a network. */
 const open = (navigation: Navigation, { projectId, projectName, tenantId }: UnsentWork) => {
   // The list lacks a project that is gone, or that its user was taken out of.
-  const known = storage.getProjectRecentList()?.find(({ id }) => isSameId(id, projectId));
-  if (projectName && known) return switchProject(known);
+  const recent = inUserTenant(tenantId, storage.getProjectRecentList);
+  const known = recent?.find(({ id }) => isSameId(id, projectId));
+  if (projectName && known) return switchProject(known, tenantId);
   if (projectName) return storage.pushNext(navigation, 'ProjectsPage', { tenantId });
   const hasLog = features.hasOfflinePTrace() && OfflineStateUtil.isOnLine();
   if (hasLog) storage.pushNext(navigation, 'OfflineAsyncPage', { state: SYNC_FAILED });

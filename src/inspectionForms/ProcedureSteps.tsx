@@ -53,7 +53,10 @@ export class ProcedureSteps extends Component<Props, State> {
     this.place = { ...this.place, ...change };
     const nextStep = findNextStep(this.tops.slice(0, this.props.steps.length), this.place);
     const isTop = this.place.offset < (this.tops[0] ?? 0);
-    if (nextStep !== this.state.nextStep || isTop !== this.state.isTop) this.setState({ nextStep, isTop });
+    // Several places come at once, while the state still is what it was before the first of them.
+    this.setState(state =>
+      nextStep === state.nextStep && isTop === state.isTop ? null : { nextStep, isTop },
+    );
   }
 
   private onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>

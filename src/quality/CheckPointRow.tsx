@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Choice } from '@/bills/create/Draft';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -41,6 +41,12 @@ const StandardsMark = ({ onPress }: { onPress(): void }) => (
 export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onChangeText }: Props) => {
   const choose = () =>
     storage.pushNext(navigation, 'CheckPointPage', { selectedCheckPoint: picked, callback: onPick });
+  // A browser presses a row with each click and each blank in an input that it holds, so the list opens from beside it.
+  const title = (
+    <Pressable role="button" style={styles.title} onPress={choose}>
+      <Text style={styles.name}>质检项目</Text>
+    </Pressable>
+  );
   const detail = (
     <View style={styles.detail}>
       <PlainInput
@@ -56,19 +62,26 @@ export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onCh
       {!!picked.id && text === picked.name && (
         <StandardsMark onPress={() => openStandards(navigation, picked)} />
       )}
+      <IconButton
+        icon="icon_arrow_right_gray"
+        size={16}
+        label="选择质检项目"
+        style={styles.arrow}
+        onPress={choose}
+      />
     </View>
   );
   return (
     <RequiredStarLabel
       showStar={showStar}
-      childView={
-        <KLVListRow.Item title="质检项目" detail={detail} bottomSeparator="indent" onPress={choose} />
-      }
+      childView={<KLVListRow.Item title={title} detail={detail} hideArrow bottomSeparator="indent" />}
     />
   );
 };
 
 const styles = StyleSheet.create({
+  title: { minHeight: AppTheme.rowHeight, justifyContent: 'center' },
+  name: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   input: {
     flex: 1,
@@ -78,4 +91,10 @@ const styles = StyleSheet.create({
     textAlign: 'right',
   },
   hint: { fontSize: 15 },
+  arrow: {
+    marginLeft: -8,
+    marginRight: -AppTheme.pageMargin,
+    paddingRight: AppTheme.pageMargin,
+    alignItems: 'flex-end',
+  },
 });

@@ -101,7 +101,11 @@ describe('loading the form', () => {
   });
 
   it('of a stored bill shows its people before any unit was loaded', async () => {
-    const notificationUsers = [{ userId: 504, userName: '业主甲', deptId: 4, deptName: '建设单位甲' }];
+    const notificationUsers = [
+      { userId: 504, userName: '业主甲', deptId: 4, deptName: '建设单位甲' },
+      { userId: 590, userName: '业主乙', deptId: 4, deptName: '建设单位甲' },
+      { userId: 502, userName: '施工甲', deptId: 2, deptName: '施工公司甲' },
+    ];
     const { data } = await qualityCreate.bills.createSaveInspection(
       1001,
       'inspection',
@@ -112,10 +116,14 @@ describe('loading the form', () => {
     await run(fetchCreateInfo(qualityCreate, { item, qualityCheckpointName: '露筋' }));
     expect(draft()).toMatchObject({ id: data.id, qualityCheckpointName: '裂缝', position: { x: 1 } });
     const chosen = () => getChosenUsers(qualityCreate, store.getState());
-    expect(chosen()).toMatchObject({ notificationUsers: ['4-504'], users: { '4-504': { name: '业主甲' } } });
+    expect(chosen()).toMatchObject({
+      notificationUsers: ['4-504', '4-590', '2-502'],
+      users: { '4-504': { name: '业主甲' } },
+    });
     await run(fetchDeptsAndUsers(qualityCreate));
     expect(chosen().deptList).toEqual([4, 1]);
-    expect(chosen().notificationUsers).toEqual(['4-504']);
+    // 业主乙 has left, and the contractors aren't asked for.
+    expect(chosen().notificationUsers).toEqual(['4-504', '2-502']);
   });
 
   it('of a stored bill without segment and units keeps the rest, and has nothing to lose', async () => {

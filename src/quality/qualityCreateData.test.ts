@@ -4,6 +4,7 @@ import type { Draft } from '@/bills/create/Draft';
 import { parseMarker } from '@/bills/create/fieldParts';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
 import { chooseModel, startSelection } from '@/bills/create/selection';
+import { startChoices } from '@/bills/create/startChoices';
 import { DateUtil } from '@/core/DateUtil';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -126,6 +127,11 @@ describe('the body', () => {
       lastRectificationDate: null,
       flawLevel: null,
     });
+  });
+
+  it('comes back without a deadline when none was chosen', () => {
+    const body = sent(fields, { rectificationData: { needRectification: true, date: null } });
+    expect(startChoices(body).rectificationData.date).toBeNull();
   });
 
   it('takes the place on a model as texts', () => {

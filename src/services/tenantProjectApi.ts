@@ -21,6 +21,10 @@ export const getTenantEntries = (): TenantEntry[] =>
 export const findUserTenant = (tenantId: TenantId): UserTenant | undefined =>
   storage.loadUserInfo().accountInfo?.userTenants?.find(tenant => isSameId(tenant.tenantId, tenantId));
 
+/** What `make` reads belongs to one of the account's tenants, which need not be the current one. */
+export const inUserTenant = <Result>(tenantId: TenantId, make: () => Result): Result =>
+  storage.inTenant(JSON.stringify({ value: findUserTenant(tenantId) }), make);
+
 const saveTenantChoice = (tenant: UserTenant) => {
   storage.saveTenant(tenant.id);
   storage.saveLastTenant(tenant.tenantId);

@@ -13,6 +13,7 @@ import {
   patchUIState,
   type RootState,
   setDeptsAndUsers,
+  setNotificationUsers,
 } from './createState';
 import { toMemberKey } from './members';
 
@@ -51,7 +52,7 @@ const sortMembers = (units: CoperationCorp[]): Omit<ChooseUserState, 'notificati
 export const fetchDeptsAndUsers =
   (kind: CreateKind) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
-    const { deptList, users } = getChosenUsers(kind, getState());
+    const { deptList, users, notificationUsers } = getChosenUsers(kind, getState());
     const show = (choosePage: PageState) => dispatch(patchUIState(kind, { choosePage }));
     if (deptList?.length) return void show(LOADED);
     const loading: PageState = { loading: true, error: false };
@@ -62,7 +63,9 @@ export const fetchDeptsAndUsers =
       if (!isWanted()) return;
       if (units.length === 0) return void show(failed('没有获取到单位信息'));
       const loaded = sortMembers(units);
-      // A bill that was written elsewhere may be copied to others than are offered here.
+      // A bill that was written elsewhere may be copied to others than are offered here. Who has left his unit goes.
+      const isThere = (key: string) => key in loaded.users || !loaded.depts?.[users[key]?.deptId];
+      dispatch(setNotificationUsers(kind, notificationUsers.filter(isThere)));
       dispatch(setDeptsAndUsers(kind, { ...loaded, users: { ...users, ...loaded.users } }));
       show(LOADED);
     } catch {

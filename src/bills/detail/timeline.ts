@@ -1,5 +1,11 @@
 import type { InspectionDetail, InspectionInfo } from '@/core/billTypes';
-import { type InspectionType, TYPE_CODE_QUALITY_PRACTICE, TYPE_INSPECTION } from '@/framework/constants';
+import {
+  type InspectionType,
+  STATUS_CLOSED,
+  STATUS_NOT_ACCEPTED,
+  TYPE_CODE_QUALITY_PRACTICE,
+  TYPE_INSPECTION,
+} from '@/framework/constants';
 import type { DetailKind, InfoRow, TimelineEntry } from './DetailKind';
 
 export const toTypeName = ({ typeNames }: Pick<DetailKind, 'typeNames'>, type?: string): string =>
@@ -45,15 +51,25 @@ export const toTimeline = (
   kind: Pick<DetailKind, 'firstEntry'>,
   info: InspectionInfo,
   progressInfos: InspectionDetail['progressInfos'],
-): TimelineEntry[] => [
-  ...(progressInfos ?? []).map((step, index) => ({ ...step, id: `${index}` })).reverse(),
-  {
-    id: 'inspection',
-    handlerName: info.creatorName,
-    handlerTitle: info.inspectionUserTitle,
-    commitTime: info.commitTime,
-    files: info.files,
-    lastRectificationDate: info.lastRectificationDate,
-    ...kind.firstEntry(info),
-  },
-];
+): TimelineEntry[] => {
+  const steps = (progressInfos ?? []).map((step, index) => ({
+    ...step,
+    id: `${index}`,
+    // The form also sends a day that was chosen before 需要整改 was switched off.
+    ...(step.status === STATUS_CLOSED && { lastRectificationDate: null }),
+  }));
+  // The bill has the deadline of its last return, and no longer the first one.
+  const wasReturned = steps.some(({ status }) => status === STATUS_NOT_ACCEPTED);
+  return [
+    ...steps.reverse(),
+    {
+      id: 'inspection',
+      handlerName: info.creatorName,
+      handlerTitle: info.inspectionUserTitle,
+      commitTime: info.commitTime,
+      files: info.files,
+      lastRectificationDate: wasReturned ? null : info.lastRectificationDate,
+      ...kind.firstEntry(info),
+    },
+  ];
+};

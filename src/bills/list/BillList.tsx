@@ -11,7 +11,7 @@ import { deviceEvents } from '@/platform/deviceEvents';
 import { DateGroupHeaderView } from '@/ui/lists/DateGroupHeaderView';
 import type { RowInfo } from '@/ui/lists/listParts';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
-import type { PageContent, Section } from '@/ui/lists/paging';
+import { MAX_PAGES, type PageContent, type Section } from '@/ui/lists/paging';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { BillCard } from './BillCard';
 import { type BillEntry, dayOf, toBillEntry } from './billEntry';
@@ -19,9 +19,6 @@ import type { ListKind } from './ListKind';
 import { deleteData, submitData } from './listActions';
 import { type BillListState, chooseBucket, listSeen, type SeenList } from './listState';
 import { type BillQuery, loadBills, PAGE_SIZE } from './loadBills';
-
-/** Ten pages are as long as a list stays when it is loaded anew. */
-const MAX_PAGES = 10;
 
 interface OwnProps extends BillQuery {
   isActive?: boolean;

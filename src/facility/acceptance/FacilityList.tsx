@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { type FacilityBill, type FacilityFilter, getFacilityAcceptances } from '@/api/facility';
+import { readWhole } from '@/api/requestList';
 import { storage } from '@/core/storage';
 import type { UpdateDataState } from '@/core/updateData';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import { MAX_PAGES } from '@/ui/lists/paging';
 import { FacilityListItem } from './FacilityListItem';
 
 const PAGE_SIZE = 20;
@@ -21,10 +23,13 @@ interface Props {
 
 const FacilityListView = ({ filter, isActive, visit, updateNumber, updateIndex }: Props) => (
   <PagedDataListBase<FacilityBill>
-    fetchData={async page => {
+    fetchData={async (page, pages) => {
       if (page === 0) updateNumber();
-      return (await getFacilityAcceptances(storage.loadProject(), page, PAGE_SIZE, filter)).data;
+      const projectId = storage.loadProject();
+      const ask = (from: number, size: number) => getFacilityAcceptances(projectId, from, size, filter);
+      return (await readWhole(ask, page, PAGE_SIZE * pages)).data;
     }}
+    maxPages={MAX_PAGES}
     keyOf={({ id }) => id}
     // What changed on one day stands together, though no header names the day.
     sectionOf={bill => formatUnixtimestampSimple(bill.updateTime)}

@@ -1,18 +1,22 @@
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import type { EquipmentRecord } from '@/api/equipment';
+import { readWhole } from '@/api/requestList';
 import type { Answer } from '@/core/http';
 import type { PageResult } from '@/core/types';
 import type { UpdateDataState } from '@/core/updateData';
 import { formatUnixtimestampSimple } from '@/framework/formatTime';
 import { DateGroupHeaderView } from '@/ui/lists/DateGroupHeaderView';
 import { PagedDataListBase } from '@/ui/lists/PagedDataListBase';
+import { MAX_PAGES } from '@/ui/lists/paging';
 import { NoDataView } from '@/ui/states/NoDataView';
 import { EquipmentListItem } from './EquipmentListItem';
 
+const PAGE_SIZE = 20;
+
 interface Props {
   /** A newer request can take the answer away. */
-  fetchPage(page: number): Promise<Answer<PageResult<EquipmentRecord>> | undefined>;
+  fetchPage(page: number, size: number): Promise<Answer<PageResult<EquipmentRecord>>>;
   /** Of a search; marked in the names. */
   keywords?: string;
   isActive?: boolean;
@@ -23,7 +27,8 @@ interface Props {
 
 const EquipmentListView = ({ fetchPage, keywords, isActive, visit, updateIndex }: Props) => (
   <PagedDataListBase<EquipmentRecord>
-    fetchData={async page => (await fetchPage(page))?.data}
+    fetchData={async (page, pages) => (await readWhole(fetchPage, page, PAGE_SIZE * pages))?.data}
+    maxPages={MAX_PAGES}
     keyOf={({ id = '' }) => id}
     sectionOf={({ updateTime }) => formatUnixtimestampSimple(updateTime)}
     query={keywords}

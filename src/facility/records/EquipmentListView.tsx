@@ -11,8 +11,6 @@ import { SegmentedTabView } from '@/ui/bars/SegmentedTabView';
 import { ModelUpdateNotice } from '@/ui/offlineMode/ModelUpdateNotice';
 import { EquipmentList } from './EquipmentList';
 
-export const PAGE_SIZE = 20;
-
 /** The tabs, each with the name that our server has for it in its counts. */
 const EQUIPMENT_RECORD_STATUS_LIST = [
   { name: '全部', state: '', count: 'all' },
@@ -59,9 +57,9 @@ export class EquipmentListView extends Component<object, State> {
     this.setState(({ counts: last }) => ({ counts: counts.map((number, index) => number ?? last[index]) }));
   };
 
-  private fetchPage = (state: string) => (page: number) => {
+  private fetchPage = (state: string) => (page: number, size: number) => {
     if (page === 0) this.updateNumber();
-    return equipmentList(storage.loadProject(), state, page, PAGE_SIZE);
+    return equipmentList(storage.loadProject(), state, page, size);
   };
 
   private choose = (activeIndex: number) => this.setState(({ visit }) => ({ activeIndex, visit: visit + 1 }));

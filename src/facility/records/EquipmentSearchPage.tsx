@@ -3,7 +3,6 @@ import { storage } from '@/core/storage';
 import { searchEquipmentData } from '@/services/equipmentService';
 import { BaseSearchPage, type SearchPageProps } from '@/ui/search/BaseSearchPage';
 import { EquipmentList } from './EquipmentList';
-import { PAGE_SIZE } from './EquipmentListView';
 
 /** Finds arrivals of materials and equipment. */
 export const EquipmentSearchPage = ({ navigation, route }: SearchPageProps) => (
@@ -14,7 +13,7 @@ export const EquipmentSearchPage = ({ navigation, route }: SearchPageProps) => (
     historyType={SearchHistory.SEARCH_TYPE_EQUIPMENT}
     renderResults={({ keywords, count }) => (
       <EquipmentList
-        fetchPage={page => searchEquipmentData(storage.loadProject(), keywords, page, PAGE_SIZE)}
+        fetchPage={(page, size) => searchEquipmentData(storage.loadProject(), keywords, page, size)}
         keywords={keywords}
         visit={count}
       />

@@ -127,7 +127,9 @@ const findPlace = async (message: MarkupMessage, params: LinkParams) => {
   const { comment, markup, kind } = await loadComment(message);
   const { containerId, sourceId, projectId = storage.loadProject() } = comment;
   const place: Place = { containerId, sourceId, projectId, kind, viewerType: params.viewerType };
-  return { markup: { ...markup, state: (await mayReply(message)) ? 0 : 1 }, place };
+  // It can be read also while nobody knows whether it can be answered.
+  const isOpen = await mayReply(message).catch(() => false);
+  return { markup: { ...markup, state: isOpen ? 0 : 1 }, place };
 };
 
 /** What the page of a markup needs to show the one that a message is about. */

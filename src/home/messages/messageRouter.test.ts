@@ -127,6 +127,12 @@ it('opens a comment where the server knows nothing of the module that the app wo
   expect(await waitFor(push)).toEqual(['DocMarkupDetailPage', expect.objectContaining({ type: 'drawing' })]);
 });
 
+it('opens a comment also when nobody knows whether it can be answered', async () => {
+  await server.control('faults', { path: '/tolvex/markups/comments/9002/reply/check', status: 500 });
+  openMessage(navigation, { ...comment, targetId: 9002, link: drawn });
+  expect(await waitFor(push)).toMatchObject(['DocMarkupDetailPage', { markup: { state: 1 } }]);
+});
+
 it('marks a push message as read', async () => {
   openMessage(navigation, { ...bill, messageId: 9003 });
   await waitFor(push);

@@ -1,5 +1,7 @@
+import { Component } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { hasDetail, openFailedBill } from '@/bills/openFailedBill';
+import { hasDetail, kindOf, openFailedBill } from '@/bills/openFailedBill';
+import { Latest } from '@/core/Latest';
 import { askToDelete } from '@/forms/askToDelete';
 import { AppTheme, tint } from '@/framework/AppTheme';
 import { Toast } from '@/framework/Toast';
@@ -54,9 +56,41 @@ const Button = ({
   />
 );
 
+/** What lists call the bill. They don't show the number by which it is named here. */
+class BillTitle extends Component<{ record: SyncTaskRecord }, { title?: string }> {
+  state: { title?: string } = {};
+  private latest = new Latest();
+
+  async componentDidMount() {
+    const { record } = this.props;
+    const isWanted = this.latest.begin();
+    const kind = kindOf(record);
+    const bill = await kind?.source
+      .openStore()
+      .getListItemById(record.id)
+      .catch(() => null);
+    if (kind && bill && isWanted()) this.setState({ title: kind.getTitle(bill) });
+  }
+
+  componentWillUnmount() {
+    this.latest.end();
+  }
+
+  render() {
+    const { title } = this.state;
+    if (!title || title === this.props.record.title) return null;
+    return (
+      <Text numberOfLines={2} style={styles.title}>
+        {title}
+      </Text>
+    );
+  }
+}
+
 /** Work that the server has refused: why, and what can be done about it. */
 export const FailureCard = ({ record }: { record: SyncTaskRecord }) => (
   <SyncRow record={record}>
+    <BillTitle record={record} />
     <View style={styles.reason}>
       <Text style={styles.label}>失败原因：</Text>
       <Text style={styles.message}>{record.errMsg}</Text>
@@ -72,6 +106,13 @@ export const FailureCard = ({ record }: { record: SyncTaskRecord }) => (
 );
 
 const styles = StyleSheet.create({
+  title: {
+    marginHorizontal: 12,
+    marginBottom: 10,
+    fontSize: 15,
+    lineHeight: 22,
+    color: AppTheme.secondTextColor,
+  },
   reason: {
     marginHorizontal: 12,
     padding: 10,

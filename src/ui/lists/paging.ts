@@ -37,6 +37,9 @@ interface PagingOptions<Row> {
   onChange?(state: PagingState<Row>): void;
 }
 
+/** As long as a list stays when it is loaded anew. */
+export const MAX_PAGES = 10;
+
 /** A server that repeats its pages for ever must not be asked for ever. */
 const MAX_BARREN_PAGES = 5;
 
