@@ -92,7 +92,7 @@ test('checks without a network, and after a restart there, reach the server afte
   await submit(
     ['基层坚实平整、无起砂', '阴阳角做成圆弧', '基层含水率符合要求'],
     '转角已抹圆',
-    '提交成功，已完成本道工序检查 已存本机，联网后自动上传',
+    '提交成功，已完成本道工序检查 已存本机，恢复网络模式后自动上传',
   );
   await phone.killApp();
   await phone.tap('停止点见证点');
@@ -101,7 +101,7 @@ test('checks without a network, and after a restart there, reach the server afte
   await phone.tap('1#楼_电梯基坑');
   await phone.see('转角已抹圆');
   await phone.tap('开始检查');
-  await submit(['后浇带附加层宽度'], '宽度足够', '提交成功，完成本次检查 已存本机，联网后自动上传');
+  await submit(['后浇带附加层宽度'], '宽度足够', '提交成功，完成本次检查 已存本机，恢复网络模式后自动上传');
   await phone.tap('完成');
   await phone.see('宽度足够');
   await phone.button('返回').click();
@@ -133,7 +133,7 @@ test('a check that was begun with a signal is written without one', async () => 
   await tick('穿墙管根部密封');
   await phone.setOffline(true);
   await phone.answer('离线模式');
-  await submit([], '穿墙管根部密封良好', '提交成功，已完成本道工序检查 已存本机，联网后自动上传');
+  await submit([], '穿墙管根部密封良好', '提交成功，已完成本道工序检查 已存本机，恢复网络模式后自动上传');
   await phone.page.reload();
   await phone.tap('停止点见证点');
   await phone.tap(/^地下室防水层/);

@@ -117,7 +117,7 @@ test('a draft whose submission was refused later can be submitted from its row a
   await phone.tap('质量检查');
   await phone.see(DRAFT);
   await phone.button('提交').click();
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
   const path = '/quality/1001/qualityInspection/9003/commit';
   await phone.control('faults', { path, status: 400, body: { message: '质检项目已停用' }, times: 1 });
   await phone.setOffline(false);

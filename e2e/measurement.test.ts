@@ -234,7 +234,7 @@ test('a review that begins in the basement is ended in offline mode, and sent on
   await phone.input('现场情况描述').fill('已复测');
   await phone.setOffline(false);
   await phone.tap('提交');
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
   await phone.answer('恢复网络模式');
   const [{ body }] = await phone.waitForLog(1, '/measurement/1001/measurementReviews', 'POST');
   assert.equal(body.stateInfo.description, '已复测');

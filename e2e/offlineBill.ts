@@ -74,7 +74,7 @@ export const fillSecondStep = async (phone: Phone): Promise<void> => {
 export const submitSecondStep = async (phone: Phone): Promise<void> => {
   await fillSecondStep(phone);
   await phone.tap('提交');
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
 };
 
 /** The first quality bill since the app started. */

@@ -62,7 +62,7 @@ test('a form can be kept on the phone while its own server is away, and others a
   }
   await phone.answer('离线模式');
   await phone.tap('提交');
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
 });
 
 test('whoever starts the app where nothing gets through is offered what the phone has', async () => {
@@ -86,7 +86,6 @@ test('a half-filled form goes on with what the phone has where nothing can be re
   await phone.control('faults', { path: '/', drop: true });
   await phone.tap('质检项目');
   await phone.answer('离线模式');
-  await phone.tap('刷新');
   await phone.tap('混凝土工程');
   await phone.tap('裂缝');
   await phone.see('下一步');
@@ -110,7 +109,7 @@ test('a review without words is not lost where nothing gets through', async () =
   // From then on the bill is on the phone.
   await phone.waitForLog(1, '/quality/1001/qualityInventory/9009/detail');
   await goOnOffline('问题关闭');
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
 });
 
 test('a draft that was saved can be submitted where nothing gets through, as it was changed since', async () => {
@@ -122,7 +121,7 @@ test('a draft that was saved can be submitted where nothing gets through, as it 
   await phone.see('保存成功');
   await phone.choose('责任人', '施工乙');
   await goOnOffline('提交');
-  await phone.see('提交成功 已存本机，联网后自动上传');
+  await phone.see('提交成功 已存本机，恢复网络模式后自动上传');
   await phone.tap('楼梯间墙面裂缝');
   await phone.see('施工乙', false);
 });

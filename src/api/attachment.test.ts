@@ -1,3 +1,4 @@
+import { isServerAway } from '@/core/http';
 import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
@@ -71,6 +72,12 @@ it.each([
   const picked = await pick('1.png');
   await expect(upLoadFiles([picked])).rejects.toThrow(new RegExp(message));
   expect(picked.objectId).toBeUndefined();
+});
+
+it('tells when only the server of the photos is away', async () => {
+  await server.control('faults', { path: '/trell', status: 502 });
+  await expect(upLoadFiles([await pick('1.png')])).rejects.toThrow();
+  expect(isServerAway()).toBe(true);
 });
 
 it('never shows an uploaded page as one of the server', async () => {

@@ -194,6 +194,8 @@ const toError = async (answer: HttpResponse, otherMessage: string): Promise<Requ
  */
 export const readOwnText = async (response: HttpResponse): Promise<string> => {
   const text = await response.text();
+  // Photos can have a server of their own.
+  if (AWAY.includes(response.status ?? 0)) lastMet = 'gateway';
   if (response.status === TOO_LARGE) return text;
   const isAway = (response.status ?? 0) >= 500;
   if (isPage(text) || (isAway && !isJson(text)))
@@ -325,10 +327,6 @@ export const findServer = async (hasRested = false): Promise<Met> => {
     await withinLimit(requestJSON('/account/info', { slient: true }), PROBE_MS).catch(() => undefined);
   return lastMet;
 };
-
-/** Whether no request would be looked at. */
-export const isServerSilent = async (hasRested = false): Promise<boolean> =>
-  (await findServer(hasRested)) !== 'server';
 
 /** Carries no header but the caller's own. */
 export const requestHTML = async (path: string, options: RequestOptions = {}): Promise<HttpResponse> => {

@@ -21,9 +21,15 @@ const read = (): ServerFacts => {
   return facts?.address === BASE_URL ? facts : { address: BASE_URL, knowsRepeatKeys: false, aheadMs: 0 };
 };
 
+/** Nobody sets the timer. While the phone sleeps, only its clock goes on. */
+const aheadOfTimer = () => Date.now() - performance.now();
+/** When the server told its time the last time, or the app began. */
+let aheadBefore = aheadOfTimer();
+
 export const learnServerFacts = ({ headers }: { headers: { get(name: string): string | null } }): void => {
   const known = read();
   const time = Date.parse(headers.get('date') ?? '');
+  if (!Number.isNaN(time)) aheadBefore = aheadOfTimer();
   const aheadMs = Number.isNaN(time) ? known.aheadMs : time - Date.now();
   const knowsRepeatKeys = headers.get('x-repeat-key') !== null;
   const hasSameTime = Math.abs(aheadMs - known.aheadMs) < SAME_TIME_MS;
@@ -34,8 +40,15 @@ export const learnServerFacts = ({ headers }: { headers: { get(name: string): st
 /** Whether the server does work that comes twice under one key only once, so that nobody has to look for it. */
 export const knowsRepeatKeys = (): boolean => read().knowsRepeatKeys;
 
+/** Whoever puts back a clock that was ahead of the server's puts it right. */
+const findDifference = (): number => {
+  const { aheadMs } = read();
+  const isPutRight = aheadMs < 0 && aheadOfTimer() - aheadBefore < aheadMs / 2;
+  return isPutRight ? 0 : aheadMs;
+};
+
 /** By the server's clock, some seconds early rather than late. */
-export const serverNow = (): number => Date.now() + read().aheadMs - SAME_TIME_MS;
+export const serverNow = (): number => Date.now() + findDifference() - SAME_TIME_MS;
 
 const DAY_MS = 86_400_000;
 

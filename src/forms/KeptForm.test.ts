@@ -16,6 +16,12 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
+it('dates a form with today when a clock that was a day ahead has been put back', () => {
+  learnServerFacts({ headers: new Headers({ date: new Date(NIGHT - DAY_MS).toUTCString() }) });
+  jest.setSystemTime(NIGHT - DAY_MS);
+  expect(openForm().moment).toBeGreaterThan(NIGHT - DAY_MS - 60_000);
+});
+
 it.each([
   ['was never sent', undefined, DAY_MS],
   ['was sent without an answer', new Error('no answer'), 0],

@@ -1,8 +1,9 @@
 import { ConsoleUtil } from '@/core/ConsoleUtil';
+import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { isTapEcho, screenChanged } from '@/platform/tapEcho';
-import { oneWrite, untilWritten, writeInAnyMode } from './oneWrite';
+import { oneWrite, untilWritten } from './oneWrite';
 
 const touch = (x: number) => isTapEcho({ x, y: 100, time: Date.now() });
 
@@ -29,18 +30,18 @@ it('begins nothing for a thumb that has not seen what it touches, and tells it',
 });
 
 it.each([
-  ['a form that only the server can take', oneWrite, 0],
-  ['a form that works offline too', writeInAnyMode, 1],
-  [
-    'a form that is not on the phone',
-    (write: () => Promise<void>) => oneWrite(write, { worksOffline: async () => false }),
-    0,
-  ],
-])('has the mode looked at after the write of %s', async (_, write, looks) => {
+  ['a form that only the server can take', true, undefined, []],
+  ['a form that works offline too', true, true, [[true]]],
+  ['a form that is not on the phone', true, false, []],
+  ['a form in offline mode', false, true, [[false]]],
+  ['a form that can not be kept there', false, false, [[true]]],
+])('has the mode looked at after the write of %s', async (_, isOnline, isKept, looks) => {
   const suggestAgain = jest.spyOn(NetWorkUtil, 'suggestAgain').mockReset();
-  await write(async () => undefined);
+  storage.setOfflineState(isOnline);
+  await oneWrite(async () => undefined, isKept === undefined ? {} : { worksOffline: async () => isKept });
   await jest.runAllTimersAsync();
-  expect(suggestAgain).toHaveBeenCalledTimes(looks);
+  expect(suggestAgain.mock.calls).toEqual(looks);
+  storage.setOfflineState(true);
 });
 
 it('is over for whoever waits, and uncovers the page, also when nobody has foreseen its failure', async () => {

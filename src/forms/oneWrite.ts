@@ -3,6 +3,7 @@ import { whileSending } from '@/core/keptInputs';
 import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { describeFailure } from './describeFailure';
 
 let isBusy = false;
@@ -29,7 +30,10 @@ export interface Manner {
 
 const suggestMode = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
   NetWorkUtil.noteTry();
-  if (await worksOffline()) NetWorkUtil.suggestAgain();
+  const isKept = await worksOffline();
+  const isOnline = OfflineStateUtil.isOnLine();
+  // Each form can be sent in one of the modes at least.
+  if (isKept || !isOnline) NetWorkUtil.suggestAgain(isOnline || !isKept);
 };
 
 /**

@@ -130,7 +130,7 @@ describe.each([
   ['online', true],
   ['offline', false],
 ])('%s', (_name, isOnline) => {
-  const done = isOnline ? '提交成功' : '提交成功\n已存本机，联网后自动上传';
+  const done = isOnline ? '提交成功' : '提交成功\n已存本机，恢复网络模式后自动上传';
 
   beforeEach(async () => {
     const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);

@@ -7,6 +7,7 @@ import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { network } from '@/platform/network';
 import { platform } from '@/platform/platform';
+import { isInKeptForm } from './keptForms';
 import { OfflineStateUtil } from './OfflineStateUtil';
 
 const SETTLE_MS = 1500;
@@ -57,11 +58,13 @@ const findMet = async (isOnLine: boolean): Promise<Met> => {
 };
 
 const findOffer = (met: Met): Offer | null => {
-  // Whoever only reads waits for a server that is away. A form has to be saved.
-  const isInNeed = met === 'nobody' || formInNeed === storage.currentRouteName;
-  if (OfflineStateUtil.isOnLine()) return met !== 'server' && isInNeed ? 'toOffline' : null;
-  // What a form holds has to be saved or given up before the way back.
-  return met === 'server' && !holdsInput() ? 'toOnline' : null;
+  const isInNeed = formInNeed === storage.currentRouteName;
+  // What a form holds has to be saved or given up before the way back, unless it can't be saved here.
+  if (!OfflineStateUtil.isOnLine())
+    return met === 'server' && (isInNeed || !holdsInput()) ? 'toOnline' : null;
+  // Whoever only reads waits for a server that is away, and so does what only the server can take.
+  const canGoOn = met === 'nobody' && (isInKeptForm() || !holdsInput());
+  return met !== 'server' && (isInNeed || canGoOn) ? 'toOffline' : null;
 };
 
 export class NetWorkUtil {
@@ -94,10 +97,11 @@ export class NetWorkUtil {
   /**
    * To be told when a form has been sent, or can't read what it needs: an offer that its user has closed comes once
    * more. Else the form could be neither sent nor kept on a dead line, and all his work would stay here on a good one.
+   * Over input the way back is offered only if the form `needsOtherMode`.
    */
-  static suggestAgain(): void {
-    if (OfflineStateUtil.isOnLine()) formInNeed = storage.currentRouteName;
-    else overlays?.toOnline.setShow();
+  static suggestAgain(needsOtherMode = true): void {
+    if (needsOtherMode) formInNeed = storage.currentRouteName;
+    if (!OfflineStateUtil.isOnLine()) overlays?.toOnline.setShow();
     NetWorkUtil.showOverlay(false);
   }
 

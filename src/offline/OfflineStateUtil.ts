@@ -6,7 +6,12 @@ import { SYNC_WAITING, SyncRecordTable } from './SyncRecordTable';
 
 const REFRESH_DELAY_MS = 2000;
 
-const refreshHome = () => void setTimeout(() => deviceEvents.emit('mainRefresh', {}), REFRESH_DELAY_MS);
+export const MODE_EVENT = 'modeChanged';
+
+const tellOfMode = () => {
+  deviceEvents.emit(MODE_EVENT);
+  setTimeout(() => deviceEvents.emit('mainRefresh', {}), REFRESH_DELAY_MS);
+};
 
 const tellOfReplay = async () => {
   if (!(await network.fetch()).isConnected) return;
@@ -43,13 +48,13 @@ export class OfflineStateUtil {
       return false;
     }
     tellOfReplay().catch(() => undefined);
-    refreshHome();
+    tellOfMode();
     return true;
   }
 
   static toOffLine(): void {
     OfflineStateUtil.setMode(false);
-    refreshHome();
+    tellOfMode();
   }
 
   static setUserName(userName: string): void {

@@ -559,7 +559,7 @@ describe('without a network', () => {
     const { id } = draft();
     expect(String(id)).toMatch(/^_\d+$/);
     await run(submit(qualityCreate, navigation, bill({ id, files: [photo] })));
-    const isHere = '\n已存本机，联网后自动上传';
+    const isHere = '\n已存本机，恢复网络模式后自动上传';
     expect([messages, await writes()]).toEqual([[`保存成功${isHere}`, `提交成功${isHere}`], []]);
     expect(await entries()).toMatchObject([{ id, state: SYNC_WAITING }]);
     const detail = await qualityCreate.bills.getDetail('1001', id as string);

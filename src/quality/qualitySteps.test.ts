@@ -226,7 +226,7 @@ describe('without a network', () => {
     while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
     storage.setOfflineState(false);
     await send(repair({ files: [await pick('1.jpg')] }));
-    expect([messages, await sent()]).toEqual([['提交成功\n已存本机，联网后自动上传'], []]);
+    expect([messages, await sent()]).toEqual([['提交成功\n已存本机，恢复网络模式后自动上传'], []]);
     expect((await readBill()).progressInfos).toMatchObject([
       { id: 0, billType: '整改', files: [{ name: '1.jpg', path: expect.any(String) }] },
     ]);
@@ -258,7 +258,7 @@ describe('without a network', () => {
   it('a bill that is not on this device takes none', async () => {
     storage.setOfflineState(false);
     await send();
-    expect([messages, goBack.mock.calls]).toEqual([['提交失败'], []]);
+    expect([messages, goBack.mock.calls]).toEqual([['单据未缓存，请恢复网络模式后重试'], []]);
   });
 });
 

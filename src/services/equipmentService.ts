@@ -16,10 +16,11 @@ export {
 export const equipmentList = onlineOnly(equipment.equipmentList);
 export const equipmentListNum = onlineOnly(equipment.equipmentListNum);
 export const searchEquipmentData = onlineOnly(equipment.searchEquipmentData);
-export const equipmentAcceptanceCompanies = (projectId: Id) =>
-  OfflineStateUtil.isOnLine()
-    ? equipment.equipmentAcceptanceCompanies(projectId)
-    : new BasicDataCache().equipmentAcceptanceCompanies();
+/** What the phone has not kept is asked for in offline mode too, in which records are sent as well. */
+export const equipmentAcceptanceCompanies = async (projectId: Id) => {
+  const kept = OfflineStateUtil.isOnLine() ? null : await new BasicDataCache().equipmentAcceptanceCompanies();
+  return kept ?? equipment.equipmentAcceptanceCompanies(projectId);
+};
 export const getQualityFacilityAcceptanceElements = (projectId: Id, modelFileId: Id) =>
   OfflineStateUtil.isOnLine()
     ? equipment.getQualityFacilityAcceptanceElements(projectId, modelFileId)

@@ -68,7 +68,7 @@ export class ResponsiblePersonRow extends Component<Props, State> {
       const retry = <SelectRow title={TITLE} placeholder="加载失败，点击重试" onPress={this.load} />;
       return (
         <>
-          <ModeSuggester />
+          <ModeSuggester onRetry={this.load} />
           <RequiredStarLabel showStar={showStar} childView={retry} />
         </>
       );

@@ -5,10 +5,12 @@ import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { oneWrite, writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { refuse } from '@/forms/refuse';
 import { Toast } from '@/framework/Toast';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
+import { NotCached } from '@/services/basicData/NotCached';
 import { uploadPhotos } from '@/services/photos';
 import { isKeptHere } from '@/services/replay/describeRefusal';
 import { tellSubmitted } from '../tellSubmitted';
@@ -75,7 +77,7 @@ const sendStep =
   (kind: FollowedKind, step: StepDraft, { navigation, onNews }: StepForm): Thunk =>
   async dispatch => {
     const bill = (await step.bill) ?? (await loadBill(kind, step.projectId, step.billId));
-    if (!bill) return Toast.info('提交失败', 1);
+    if (!bill) return Toast.info(OfflineStateUtil.isOnLine() ? '提交失败' : new NotCached('单据').message, 2);
     if (step.restored && isAnswered(bill.progressInfos ?? [], step.restored)) {
       Toast.info(ANSWERED, 2);
       return onNews();
@@ -104,7 +106,9 @@ export const submit =
   async dispatch => {
     const fault = checkStep(kind, step);
     if (fault) return refuse(fault);
-    await writeInAnyMode(() => sendStep(kind, step, form)(dispatch));
+    // Without its bill the step can't be kept on the phone.
+    const worksOffline = async () => !!(await step.bill);
+    await oneWrite(() => sendStep(kind, step, form)(dispatch), { worksOffline });
   };
 
 /** Hands the rectification to somebody else of the unit that is responsible for it. */

@@ -107,7 +107,7 @@ export class ProjectStorage extends AccountStorage {
     this.getItem(this.projectListKey('ProjectRecentList'));
 
   private refusedKey = (tenantId: TenantId) => `refusedScopes${this.user}${tenantId}`;
-  /** Whether the user has no part in a project, or in the portal, as the server has said the last time. */
+  /** Whether the user was refused a project, or the portal, when its rights were loaded last. */
   isScopeRefused = (scope: Id, tenantId: TenantId = this.loadLastTenant()): boolean =>
     !!this.getItem(this.refusedKey(tenantId))?.[String(scope)];
   setScopeRefused(scope: Id, tenantId: TenantId, isRefused: boolean): void {

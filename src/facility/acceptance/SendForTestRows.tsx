@@ -1,7 +1,7 @@
+import { getCoperationCorpsList } from '@/api/projectBasics';
 import type { Id } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import type { CoperationRole } from '@/core/types';
-import { getCoperationCorpsList } from '@/services/projectBasics';
 import { ActionSheetSelectRow } from '@/ui/rows/ActionSheetSelectRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { Loaded } from '@/ui/states/Loaded';

@@ -1,4 +1,5 @@
 import { getFacilityAcceptances, getFacilityDetail } from '@/api/facility';
+import { storage } from '@/core/storage';
 import { Attempt } from '@/forms/Attempt';
 import { freshServer } from '../../../server/testServer';
 import {
@@ -55,6 +56,13 @@ it.each([
   [{ id: '2', name: '二标段' }, 2],
 ])('remembers the segment %j only while the project has it', async (segment, id) => {
   expect(applyChoices({ segment }, await loadChoices()).segment?.id).toBe(id);
+});
+
+it('has the same to choose from in offline mode, since only the server takes the form', async () => {
+  const choices = await loadChoices();
+  storage.setOfflineState(false);
+  expect(await loadChoices()).toEqual(choices);
+  storage.setOfflineState(true);
 });
 
 const KINDS = [{}, { ignoresRepeatKeys: true }, { isPlain: true }];

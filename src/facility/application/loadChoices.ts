@@ -1,9 +1,8 @@
+import { getCoperationCorpsList, getMaximumSegments } from '@/api/projectBasics';
 import { isMe } from '@/core/isMe';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { CoperationRole, Segment } from '@/core/types';
-import { getCoperationCorpsList } from '@/services/projectBasics';
-import { getMaximumSegments } from '@/services/segments';
 import type { Application, Person } from './application';
 
 export interface Choices {

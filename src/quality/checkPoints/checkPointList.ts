@@ -8,7 +8,7 @@ import { getCheckPoints as requestCheckPoints } from '@/services/qualityService'
 
 type CheckPointAction =
   | { type: 'CHECK_POINT_LOAD'; projectId: string; allNode: CheckPoint[] }
-  | { type: 'CHECK_POINT_ERROR'; error: RequestError }
+  | { type: 'CHECK_POINT_ERROR'; error: RequestError | null }
   | { type: typeof PAGE_FAILED };
 
 export interface CheckPointListState {
@@ -40,6 +40,8 @@ export const getCheckPoints =
   () =>
   async (dispatch: Dispatch<CheckPointAction>): Promise<void> => {
     const projectId = storage.loadProject();
+    // Else nothing would show that it is tried again.
+    dispatch({ type: 'CHECK_POINT_ERROR', error: null });
     try {
       const answer = requireCached(await requestCheckPoints(projectId));
       dispatch({ type: 'CHECK_POINT_LOAD', projectId, allNode: answer?.data ?? [] });

@@ -1,5 +1,5 @@
 import { askTwice } from '@/core/askTwice';
-import { besideOthers, isServerSilent, type RequestError } from '@/core/http';
+import { besideOthers, findServer, type RequestError } from '@/core/http';
 import { sleep } from '@/core/sleep';
 import { storage } from '@/core/storage';
 import { withinLimit } from '@/core/withinLimit';
@@ -93,7 +93,7 @@ export class CacheRun {
 
   /** Whether whatever else is asked would get no answer either. */
   private async isInVain(error: unknown): Promise<boolean> {
-    return this.hasEnded() || !!(error as RequestError).response || isServerSilent(true);
+    return this.hasEnded() || !!(error as RequestError).response || (await findServer(true)) !== 'server';
   }
 
   /** Goes on without what the server refuses or never answers, and notes its name if there is one. */

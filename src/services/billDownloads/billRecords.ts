@@ -1,5 +1,5 @@
 import type { BillListRow, InventoryFilter } from '@/core/billTypes';
-import { isServerSilent, type RequestError } from '@/core/http';
+import { findServer, type RequestError } from '@/core/http';
 import { isLocalId } from '@/core/isLocalId';
 import { serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -119,7 +119,7 @@ export const renewCopies = async (pace?: () => Promise<void>): Promise<void> => 
   const keepers = Object.values(billSources).map(source => openKeeper(source, run));
   await pace?.();
   // The phone's clock may have been set anew since the server last told its time.
-  if (await isServerSilent(true)) return;
+  if ((await findServer(true)) !== 'server') return;
   try {
     for (const { store, renew } of keepers) {
       await renew(await store.listOpen());

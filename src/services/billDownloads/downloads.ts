@@ -34,7 +34,8 @@ export const getDownloads = async (): Promise<OfflineDownloadBatch[]> => {
     .map(batch => findRun(batch)?.batch ?? batch);
 };
 
-const retry = new Retry(() => resumeDownloads().catch(() => undefined));
+const LONGEST_RETRY_MS = 5 * 60_000;
+const retry = new Retry(() => resumeDownloads().catch(() => undefined), undefined, LONGEST_RETRY_MS);
 
 let isFollowing = false;
 

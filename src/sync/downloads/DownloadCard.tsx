@@ -23,7 +23,7 @@ interface Props {
 const describe = ({ progress, total, errMsg }: OfflineDownloadBatch): Record<DownloadState, string> => ({
   running: progress ? `${progress}/${total}` : '准备中',
   paused: '已暂停',
-  interrupted: '已中断，网络恢复后自动继续',
+  interrupted: `已中断，${OfflineStateUtil.isOnLine() ? '网络恢复' : '恢复网络模式'}后自动继续`,
   failed: errMsg ?? '',
 });
 

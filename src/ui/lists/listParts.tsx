@@ -86,7 +86,7 @@ export const LoadingMore = () => (
 /** Under or above rows that are still there. */
 export const RetryBar = ({ onPress }: { onPress(): void }) => (
   <Pressable role="button" style={styles.more} onPress={onPress}>
-    <ModeSuggester />
+    <ModeSuggester onRetry={onPress} />
     <Text style={styles.retry}>加载失败，点击重试</Text>
   </Pressable>
 );

@@ -1,13 +1,11 @@
 import { holdsInput } from '@/core/openInput';
 import { storage } from '@/core/storage';
 import { type OverlayKey, overlay } from '@/framework/overlay';
+import { isInKeptForm } from '@/offline/keptForms';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { type ModeSuggestion, ModeSuggestionView } from './ModeSuggestionView';
 
 const MUTE_MS = 2000;
-
-/** They go on in the other mode, also while they are empty. */
-const FORMS = ['NewPage', 'NewReviewPage', 'SafetyCreatePage', 'SafetyNewReviewPage', 'EquipmentDetailPage'];
 
 interface Rules extends ModeSuggestion {
   isShow(): boolean;
@@ -80,8 +78,10 @@ export class ModeOverLay {
     this.lookLater();
   };
 
+  /** An empty form goes on in the other mode, too, and so does whoever reads a record. */
   private get staysOnPage(): boolean {
-    return this.isOverForm || holdsInput() || FORMS.includes(storage.currentRouteName);
+    const isRecord = storage.currentRouteName === 'EquipmentDetailPage';
+    return this.isOverForm || holdsInput() || isInKeptForm() || isRecord;
   }
 
   private accept = () => {

@@ -1,3 +1,4 @@
+import { NavigationContext, type NavigationProp, type ParamListBase } from '@react-navigation/native';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { requestJSON } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
@@ -18,6 +19,12 @@ const TO_OFFLINE = '离线模式';
 const TO_ONLINE = '恢复网络模式';
 const FORM = {};
 const dispatch = jest.fn();
+/** Below the page that is open. */
+let formBelow = '';
+const getState = () => ({
+  key: '',
+  routes: [formBelow, storage.currentRouteName].map(name => ({ key: name, name })),
+});
 const server = sharedServer();
 
 const openedPages = () =>
@@ -63,12 +70,13 @@ beforeAll(connectKit);
 beforeEach(() => {
   // The server is a real one.
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
-  storage.setRootNavigation({ dispatch } as Partial<Navigation> as Navigation);
+  storage.setRootNavigation({ dispatch, getState } as Partial<Navigation> as Navigation);
   render(<OverlayHost />);
 });
 
 afterEach(async () => {
   openInput.delete(FORM);
+  formBelow = '';
   // After a dead line the app would look again.
   storage.setOfflineState(true);
   await setLine('good');
@@ -200,7 +208,7 @@ it.each([
 
 it.each([
   [true, 'a list', [['HomePage']]],
-  [true, 'a form with input', []],
+  [true, 'the filled NewPage', []],
   [true, 'the empty NewPage', []],
   [true, 'the choice of another project', []],
   [false, 'a list', [['HomePage']]],
@@ -211,7 +219,7 @@ it.each([
   storage.savePortalType(page === 'the enterprise portal' ? storage.enterprise : '');
   storage.saveProjectRecent({ id: 1001, name: '滨江一期' });
   if (page.startsWith('the choice')) storage.saveProject('0', '');
-  if (page.startsWith('a form')) openInput.add(FORM);
+  if (page.startsWith('the filled')) openInput.add(FORM);
   fireEvent.press(screen.getByText((await offer(isOnline ? 'none' : 'good')) ?? 'nothing was offered'));
   expect(OfflineStateUtil.isOnLine()).toBe(!isOnline);
   expect(openedPages()).toEqual(pages);
@@ -287,12 +295,24 @@ it('puts the way back off until the next write', async () => {
   expect(await offer('good')).toBe(TO_ONLINE);
 });
 
-it('offers no way back while a form holds input', async () => {
-  start(false, 'QualityListPage');
+it.each([
+  ['way back while a form holds input', false, 'NewPage', 'good', TO_ONLINE],
+  ['offline mode over input that needs the server', true, 'VisitorAddPage', 'none', TO_OFFLINE],
+] as const)('offers no %s', async (_, isOnline, page, line, text) => {
+  start(isOnline, page);
+  openInput.add(FORM);
+  expect(await offer(line)).toBeNull();
+  openInput.delete(FORM);
+  expect(await offer(line)).toBe(text);
+});
+
+it('offers the way back over input that could not be saved here, and leaves it open', async () => {
+  start(false, 'NewReviewPage');
   openInput.add(FORM);
   expect(await offer('good')).toBeNull();
-  openInput.delete(FORM);
-  expect(await offer('good')).toBe(TO_ONLINE);
+  await act(async () => NetWorkUtil.suggestAgain());
+  fireEvent.press(await screen.findByText(TO_ONLINE));
+  expect([OfflineStateUtil.isOnLine(), openedPages()]).toEqual([true, []]);
 });
 
 it.each([
@@ -310,21 +330,34 @@ it.each([
   await waitFor(() => expect(readOffer()).toBe(after));
 });
 
-it('offers offline mode again to whoever can read nothing for his form', async () => {
-  start(true, 'CheckPointListPage');
+it.each([
+  ['a bill that can not be begun', ['', 'NewPage'], 'empty', TO_OFFLINE],
+  ['what is chosen for a bill', ['NewPage', 'CheckPointListPage'], 'filled', TO_OFFLINE],
+  ['what lies below a bill', ['', 'NewPage'], 'covered', null],
+  ['what a form needs that only the server takes', ['', 'VisitorAddPage'], 'filled', null],
+])('offers offline mode again, or not, to whoever can not load %s', async (_, pages, form, text) => {
+  start(true, pages[1]);
+  formBelow = pages[0];
   await setLine('dead');
   await loseAnswer();
   expect(await offer('dead')).toBe(TO_OFFLINE);
   close();
   expect(await offer('dead')).toBeNull();
-  openInput.add(FORM);
+  if (form !== 'empty') openInput.add(FORM);
+  const load = jest.fn();
+  const navigation = { isFocused: () => form !== 'covered' } as NavigationProp<ParamListBase>;
   screen.rerender(
     <>
       <OverlayHost />
-      <NoDataView type="TYPE_NETWORK_ERROR" />
+      <NavigationContext.Provider value={navigation}>
+        <NoDataView type="TYPE_NETWORK_ERROR" onPress={load} />
+      </NavigationContext.Provider>
     </>,
   );
-  expect(await screen.findByText(TO_OFFLINE)).toBeTruthy();
+  await act(() => NetWorkUtil.showOverlay(false));
+  expect(readOffer()).toBe(text);
+  act(() => OfflineStateUtil.toOffLine());
+  expect(load).toHaveBeenCalledTimes(1);
 });
 
 it('drops what a look finds when the signal has gone meanwhile', async () => {

@@ -58,7 +58,7 @@ const NoData = (props: Props) => {
   const refresh = type === 'TYPE_NETWORK_ERROR' ? () => onPress?.() : onRefresh;
   return (
     <View style={styles.page}>
-      {refresh && <ModeSuggester />}
+      {refresh && <ModeSuggester onRetry={refresh} />}
       <View style={styles.disc}>
         <Icon name={chooseImage(props)} size={64} />
       </View>

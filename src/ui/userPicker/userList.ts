@@ -1,8 +1,9 @@
 import type { Dispatch } from 'redux';
+import { getCoperationCorpsList } from '@/api/projectBasics';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import { storage } from '@/core/storage';
-import { getCoperationCorpsList } from '@/services/projectBasics';
+import * as projectBasics from '@/services/projectBasics';
 import type { Section } from '../lists/paging';
 import { buildMemberLists, type ListOptions, type MemberItem, type MemberLists } from './memberLists';
 
@@ -57,7 +58,11 @@ export const fetchData =
     const isWanted = latest.begin();
     dispatch({ type: 'USER_LIST_DOING' });
     try {
-      const answer = await getCoperationCorpsList(storage.loadProject(), userTypes ?? DEFAULT_TYPES, true);
+      const request = [storage.loadProject(), userTypes ?? DEFAULT_TYPES, true] as const;
+      // The phone keeps only the units that offline work needs; other forms are sent in offline mode too.
+      const answer =
+        (await projectBasics.getCoperationCorpsList(...request)) ??
+        (await getCoperationCorpsList(...request));
       if (!isWanted()) return;
       dispatch({ type: 'USER_LIST_DONE', ...buildMemberLists(answer?.data ?? [], options) });
     } catch (error) {

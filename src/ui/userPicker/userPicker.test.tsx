@@ -97,6 +97,12 @@ it('leaves out who is assigned already when one is to be chosen, and waits until
   expect(screen.queryByText('全选')).toBeNull();
 });
 
+it('asks the server for people whom the phone has not kept, in offline mode too', async () => {
+  storage.setOfflineState(false);
+  await openPicker({ single: true, userTypes: ['JLDW'] });
+  expect(screen.getByText('监理甲')).toBeTruthy();
+});
+
 it.each([
   ['0008', ['施工甲']],
   ['施工', ['施工甲', '施工乙']],
