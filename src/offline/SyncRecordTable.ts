@@ -31,6 +31,9 @@ export interface OpenTry {
   bill?: WrittenBill;
 }
 
+/** What was written here in the tries that had no answer; the server may have any of it. */
+export const triedIn = (openTry?: OpenTry): BillBody[] => openTry?.written ?? (openTry ? [openTry.body] : []);
+
 export interface SyncTaskRecord {
   id: string | number;
   title?: string;

@@ -396,6 +396,24 @@ it.each(['online', 'offline'])('keeps it also in a form that goes on %s after it
   expect(uploads).toHaveLength(2);
 });
 
+it('keeps it also in a form that has made its bill offline, and is saved again online', async () => {
+  const saveForm = (changes: Draft) =>
+    run(save(qualityCreate, navigation, bill({ id: draft().id, code: draft().code, ...changes })));
+  storage.setOfflineState(false);
+  await saveForm({ files: [await pick('1.jpg')] });
+  storage.setOfflineState(true);
+  await new OfflineSyncManager().syncList();
+  const [{ id }] = await bills();
+  const read = () => server.ask('owner', 'GET', `/quality/1001/qualityInventory/${id}/detail`);
+  const { inspectionInfo } = await read();
+  const elsewhere = { buildingId: 7, remark: '加急', files: [...inspectionInfo.files, { objectId: 'b' }] };
+  await server.ask('owner', 'PUT', `${SAVE}/${id}`, { ...inspectionInfo, ...elsewhere });
+  // The phone reads its copies again each day.
+  await new QualityOfflineStore().saveDownloaded({ detail: await read() });
+  await saveForm({ description: '裂缝加长', files: draft().files });
+  expect(await bills()).toMatchObject([{ ...elsewhere, description: '裂缝加长', qcState: 'staged' }]);
+});
+
 it('sends a photo that waits here with what its form says online', async () => {
   const { id } = (await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(), 'k')).data;
   await run(fetchCreateInfo(qualityCreate, { item: { value: { id, inspectionType: 'inspection' } } }));

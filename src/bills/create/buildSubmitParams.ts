@@ -1,6 +1,6 @@
 import { storage } from '@/core/storage';
 import { TYPE_CODE_QUALITY_PRACTICE } from '@/framework/constants';
-import { KEPT_FIELDS } from '@/offline/bills/billChanges';
+import { writtenFieldsOf } from '@/offline/bills/billChanges';
 import type { CreateKind } from './CreateKind';
 import type { SubmitChoices } from './checks';
 import type { CopiedUser, Draft } from './Draft';
@@ -35,26 +35,9 @@ export const toChosen = ({ inspectionType }: Draft, data: SubmitData): Draft => 
     : rectificationOf(data)),
 });
 
-/** What the server says of a bill, and what this device notes of it. */
-const NOT_WRITTEN: string[] = [
-  ...KEPT_FIELDS,
-  'inspectId',
-  'qcState',
-  'committed',
-  'inspectionUserId',
-  'updateTime',
-  'commitTime',
-  'isSent',
-  'isRefused',
-];
-
-/** Others may have written more into a bill than this form knows: that goes back as it came. */
-export const writtenFieldsOf = (stored: Draft = {}): Draft =>
-  Object.fromEntries(Object.entries(stored).filter(([field]) => !NOT_WRITTEN.includes(field)));
-
 /** The bill as the server takes it, to be saved or submitted. */
 export const buildSubmitParams = (kind: CreateKind, draft: Draft, data: SubmitData): Draft => ({
-  ...writtenFieldsOf(draft.inspectionDetail),
+  ...writtenFieldsOf(draft.inspectionDetail ?? {}),
   ...kind.toBody(draft),
   ...toChosen(draft, data),
   projectId: storage.loadProject(),

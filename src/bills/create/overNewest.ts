@@ -1,9 +1,9 @@
 import type { BillBody, BillFile, Id } from '@/core/billTypes';
 import { OwnChanges } from '@/forms/OwnChanges';
+import { writtenFieldsOf } from '@/offline/bills/billChanges';
 import { findUpload } from '@/offline/bills/findUpload';
 import { ownFieldsOf } from '@/services/bills/findSent';
 import { toFile } from '@/services/photos';
-import { writtenFieldsOf } from './buildSubmitParams';
 import type { CreateKind } from './CreateKind';
 import type { Draft } from './Draft';
 import { parseMarker } from './fieldParts';

@@ -96,13 +96,14 @@ const send =
     const { id } = bill;
     const files = bill.files ?? [];
     const { inspectionDetail } = getCreateInfo(kind, getState()).inspectionInfo;
-    const body: BillBody = OfflineStateUtil.isOnLine()
-      ? { ...bill, files: files.map(toFile) }
-      : {
-          ...bill,
-          files,
-          begin: inspectionDetail && { ...inspectionDetail, ...kind.toBody(inspectionDetail) },
-        };
+    const isOnline = OfflineStateUtil.isOnLine();
+    const begin = inspectionDetail && { ...inspectionDetail, ...kind.toBody(inspectionDetail) };
+    const body: BillBody = {
+      ...bill,
+      files: isOnline ? files.map(toFile) : files,
+      // A bill that was made here is written here first, online too.
+      ...((!isOnline || isLocalId(id)) && { begin }),
+    };
     const write = isNew(id) ? create : edit;
     const answer = await write(kind, purpose, projectId, body)(dispatch, getState);
     storage.setLastSegment({ id: bill.segmentId as Id, name: bill.segmentName as string });

@@ -1,13 +1,20 @@
 import type { BillBody, BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
 import { isLocalId } from '@/core/isLocalId';
 import { QC_STATE_Q_DELETE } from '@/framework/constants';
-import { type OpenTry, SYNC_DONE, SYNC_FAILED, SYNC_WAITING, type SyncTaskRecord } from '../SyncRecordTable';
+import {
+  type OpenTry,
+  SYNC_DONE,
+  SYNC_FAILED,
+  SYNC_WAITING,
+  type SyncTaskRecord,
+  triedIn,
+} from '../SyncRecordTable';
 import type { StoredRow } from '../TableDao';
 import { BillCleaner, isClosed } from './BillCleaner';
 import type { BillTables } from './BillDatabase';
 import { IS_PENDING } from './BillReader';
 import { type BillValue, type StagedStep, type SubmitInfo, toBillRow } from './BillValue';
-import { asServerBill, withBegunReview } from './billChanges';
+import { asServerBill, toEdit, withBegunReview } from './billChanges';
 import { parseWithPhotos, toStoredPath } from './billPhotos';
 
 /** A bill as the server answers it. */
@@ -189,12 +196,17 @@ export class BillKeeper extends BillCleaner {
     row: StoredRow | null,
     isSent: boolean,
   ): Promise<void> {
+    const { openTry } = sent;
     const names = { id: String(id), title: code, localId: String(sent.id), madeKey: sent.repeatKey };
     const record = { ...toSentEntry(sent), ...names };
-    const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code);
+    const value = row && asServerBill(JSON.parse(row.value) as BillValue, id, code, triedIn(openTry)[0]);
     if (value) await tables.bills.updateData(isSent ? this.toSentRow(value) : toBillRow(this.kind, value));
     if (isSent) await tables.sync.updateRecordSuccess(record);
-    else await tables.sync.addOrUpdateRecord({ ...record, qcState: value?.item.qcState });
+    else {
+      // The server has made it of one of the tries; only its draft can tell of which.
+      const tried = openTry && { ...openTry, qcState: toEdit(openTry.qcState) };
+      await tables.sync.addOrUpdateRecord({ ...record, qcState: value?.item.qcState, openTry: tried });
+    }
     // Its photos are now those of the row under the new id.
     await tables.bills.delete(sent.id);
     await tables.sync.deleteRecord(sent);

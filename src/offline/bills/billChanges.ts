@@ -61,7 +61,7 @@ export const canReplace = (waiting: string, next: string): boolean =>
   CHANGES_OF_ONE_KIND.some(states => states.includes(waiting) && states.includes(next));
 
 /** What the server or the first write put into a bill, and no form sends again. */
-export const KEPT_FIELDS = [
+const KEPT_FIELDS = [
   'code',
   'creatorId',
   'creatorName',
@@ -72,6 +72,23 @@ export const KEPT_FIELDS = [
   'isCc',
   'isRectificationAssignment',
 ] as const;
+
+/** What the server says of a bill, and what this device notes of it. */
+const NOT_WRITTEN: string[] = [
+  ...KEPT_FIELDS,
+  'inspectId',
+  'qcState',
+  'committed',
+  'inspectionUserId',
+  'updateTime',
+  'commitTime',
+  'isSent',
+  'isRefused',
+];
+
+/** What people have written into a bill, also with other programs: that goes back as it came. */
+export const writtenFieldsOf = <Bill extends BillBody>(bill: Bill): Bill =>
+  Object.fromEntries(Object.entries(bill).filter(([field]) => !NOT_WRITTEN.includes(field))) as Bill;
 
 const keptFieldsOf = (info: InspectionInfo | null | undefined): Partial<InspectionInfo> =>
   Object.fromEntries(
@@ -248,11 +265,14 @@ export const withBegunReview = (known: BillValue, id: Id): BillValue => {
   };
 };
 
-/** A bill made here that the server has meanwhile taken in an earlier form: what is left is a change of it. */
-export const asServerBill = (known: BillValue, id: Id, code: string | undefined): BillValue => {
+/**
+ * A bill made here that the server has meanwhile taken in an earlier form: what is left is a change of it. `begin` is what
+ * was sent first.
+ */
+export const asServerBill = (known: BillValue, id: Id, code?: string, begin?: BillBody): BillValue => {
   const changed = { id, code, qcState: toEdit(known.item.qcState) };
   const { props, ...submitInfo } = known.submitInfo as SubmitInfo;
-  const ofBill = props ? { props: { ...props, id, inspectId: id } as BillBody } : { inspectionId: id };
+  const ofBill = props ? { begin, props: { ...props, id, inspectId: id } as BillBody } : { inspectionId: id };
   return {
     ...known,
     ...withFields(known, changed),

@@ -76,7 +76,7 @@ const keepAll = async <Body extends WithPhotos>(body: Body, made: string[]): Pro
 
 /**
  * The body with the photos that have reached the server since its page was opened as they are there: their files
- * may have gone from this device. `uploads` has them by their stored paths.
+ * may have gone from this device.
  */
 export const withUploads = <Body extends WithPhotos>(
   body: Body,

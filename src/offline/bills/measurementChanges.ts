@@ -74,12 +74,13 @@ export const writeMeasurement = (
   };
   const isNew = qcState === QC_STATE_Q_NEW_SAVE || qcState === QC_STATE_Q_NEW_SUBMIT;
   const props = mergeBodies(known?.submitInfo?.props as MeasurementBody | undefined, bill);
+  const begin = known?.submitInfo ? known.submitInfo.begin : before;
   return {
     item: toMeasurementRow(inspectionInfo),
     detail: { data: { inspectionInfo, progressInfos: known?.detail.data.progressInfos ?? [] } },
     repairInfo: null,
     reviewInfo: null,
-    submitInfo: { projectId, inspectionType, props, ...(!isNew && { fileId: id }) },
+    submitInfo: { projectId, inspectionType, props, ...(!isNew && { begin, fileId: id }) },
   };
 };
 

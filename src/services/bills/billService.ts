@@ -59,7 +59,8 @@ const billWrites = (source: BillSource): BillWrites => {
     (projectId, type, bill, repeatKey) => {
       const id = [bill.inspectId, bill.id].find(known => isLocalId(known));
       const onServer = async () => {
-        const answer = await createOnline(source, name, projectId, type, bill, repeatKey);
+        const { begin: _ofThisDevice, ...body } = bill;
+        const answer = await createOnline(source, name, projectId, type, body, repeatKey);
         const isDraft = name === 'createSaveInspection' && platform.os !== 'web' && answer.data?.id;
         if (isDraft) keepMade(source, { projectId, id: answer.data.id, type }).catch(() => undefined);
         return answer;

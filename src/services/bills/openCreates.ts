@@ -6,7 +6,7 @@ import { knowsRepeatKeys, serverNow } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
 import { QC_STATE_Q_NEW_SAVE, QC_STATE_Q_NEW_SUBMIT } from '@/framework/constants';
 import type { BillOfflineStore } from '@/offline/bills/BillOfflineStore';
-import type { OpenTry } from '@/offline/SyncRecordTable';
+import { type OpenTry, triedIn } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
 import type { BillSource } from './BillSource';
 import {
@@ -148,7 +148,8 @@ const makeBill = async (
     openTries.delete(repeatKey);
     return { data: toWritten(found) };
   }
-  const openTry = { since: earlier?.since ?? serverNow(), qcState, inspectionType, body };
+  const written = [...triedIn(earlier), body];
+  const openTry = { since: earlier?.since ?? serverNow(), qcState, inspectionType, body, written };
   const withBill = (bill: WrittenBill) => ({ ...openTry, bill: toWritten(bill) });
   return send(repeatKey, found ? withBill(found) : openTry, async () => {
     const answer: Answer<WrittenBill> = found

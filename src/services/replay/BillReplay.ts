@@ -1,4 +1,4 @@
-import type { BillBody, Id, WrittenBill } from '@/core/billTypes';
+import type { Id, WrittenBill } from '@/core/billTypes';
 import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isLocalId } from '@/core/isLocalId';
@@ -20,7 +20,7 @@ import { uploadOf } from '@/offline/bills/billPhotos';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
-import type { OpenTry, SyncTaskRecord } from '@/offline/SyncRecordTable';
+import { type OpenTry, type SyncTaskRecord, triedIn } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import type { BillSource, ServiceCalls } from '../bills/BillSource';
 import { findSent, hasWords, isSameContent, madeOnline, makeInTurn, type SentWork } from '../bills/findSent';
@@ -28,15 +28,8 @@ import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
-import {
-  type Change,
-  sendChange,
-  withArrived,
-  withDeadline,
-  withDraft,
-  withNewest,
-  withoutUnmeasured,
-} from './sendChange';
+import { withArrived, withNewest, withNewestParts } from './overNewest';
+import { type Change, sendChange, withDeadline, withDraft, withoutUnmeasured } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
 const READS_AT_ONCE = 4;
@@ -47,10 +40,7 @@ export interface ReplayedKind extends Pick<BillSource, 'callsWith' | 'readStaged
   store: BillOfflineStore;
 }
 
-/** What was written here in the tries that had no answer. */
-const triedIn = (openTry?: OpenTry): BillBody[] => openTry?.written ?? (openTry ? [openTry.body] : []);
-
-/** Whether a change says what was sent, and leaves the bill in the same state. */
+/** Whether a change says what was written last when it was sent, and leaves the bill in the same state. */
 const isSameWork = ({ revision }: SyncTaskRecord, openTry: OpenTry, { qcState, body }: Change): boolean =>
   openTry.revision === revision ||
   (!openTry.bill &&
@@ -140,7 +130,6 @@ export class BillReplay {
       id: submitInfo.fileId ?? id,
       billId: submitInfo.inspectionId ?? id,
       body,
-      written: body,
       begin: begin && { ...begin, files: begin.files?.map(photo => uploadOf(photo, uploads) ?? photo) },
       repeatKey: keyOf(entry),
     };
@@ -159,13 +148,16 @@ export class BillReplay {
     return findSent({ calls: this.calls, projectId, userId: store.author.id, billId, known }, openTry);
   }
 
-  /** Before each try: the app may end in the next moment. Answers whether there is nothing newer to be sent. */
-  private note(entry: SyncTaskRecord, change: Change): Promise<boolean> {
-    const { qcState, type, body, repeatKey } = change;
+  /**
+   * Before each try: the app may end in the next moment. `sent` is the change as it goes out. Answers whether there is
+   * nothing newer to be sent.
+   */
+  private note(entry: SyncTaskRecord, change: Change, sent: Change): Promise<boolean> {
+    const { qcState, type, body, repeatKey } = sent;
     const { revision, openTry: earlier } = entry;
     const since = earlier?.since ?? serverNow();
     const tried = triedIn(earlier);
-    const written = earlier?.revision === revision ? tried : [...tried, change.written];
+    const written = earlier?.revision === revision ? tried : [...tried, change.body];
     const openTry = { revision, since, qcState, inspectionType: type, body, written };
     return this.kind.store.noteTry(entry, openTry, repeatKey);
   }
@@ -201,7 +193,7 @@ export class BillReplay {
     const sent = isDeleted
       ? { ...change, qcState: QC_STATE_Q_NEW_SAVE, body: openTry?.body, type: openTry?.inspectionType }
       : withDeadline(change, entry.revision);
-    if (!(await this.note(entry, sent as Change))) return entry.id;
+    if (!(await this.note(entry, change, sent as Change))) return entry.id;
     try {
       const { data, isOutdated } = await sendChange(this.calls, sent as Change, this.options);
       if (!data?.id) throw new Error('The server has not named the new bill');
@@ -234,21 +226,28 @@ export class BillReplay {
   }
 
   /** What an earlier try has left on the server is nobody else's. */
-  private async overNewest({ openTry }: SyncTaskRecord, change: Change): Promise<Change> {
+  private async overNewest({ openTry, revision }: SyncTaskRecord, change: Change): Promise<Change> {
     const { body, projectId, billId, type } = change;
     if (!change.begin) return change;
     const newest = await readOnline(this.calls, { projectId, id: billId, type }).catch(ignoreRefusal);
     const info = newest?.inspectionInfo;
-    if (!info || isCommitted(info)) return change;
+    if (!info) return change;
+    if (isCommitted(info)) {
+      // Perhaps by an earlier try: its words are there as they went out then.
+      const isTried = openTry && openTry.revision === revision;
+      return isTried ? { ...change, body: openTry.body as Change['body'] } : change;
+    }
+    if (this.kind.store instanceof MeasurementOfflineStore)
+      return { ...change, body: withNewestParts(body, change.begin, info) };
     const begin = withArrived(change.begin, triedIn(openTry), info);
     return { ...change, begin, body: withNewest(body, begin, info) };
   }
 
   /** A change of a bill that the server has. */
-  private async sendStep(entry: SyncTaskRecord, written: Change): Promise<Id | null> {
+  private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { store } = this.kind;
-    const change = await this.overNewest(entry, written);
     const { openTry } = entry;
+    const merged = await this.overNewest(entry, change);
     const found = openTry && !knowsRepeatKeys() ? await this.findSent(change, openTry) : undefined;
     const isOver =
       openTry && found && canReplace(openTry.qcState, change.qcState) && change.qcState !== QC_STATE_Q_DELETE;
@@ -256,19 +255,19 @@ export class BillReplay {
       return (await store.markSent(entry, found)) ? null : entry.id;
     if (isOver && found.isCommitted) throw new TooLate();
     if (!(await this.isAsSeen(entry, change))) throw new Outdated();
-    const toSend = isOver ? withDraft(change, found.id) : await this.overDraft(change);
+    const toSend = isOver ? withDraft(merged, found.id) : await this.overDraft(merged);
     const sent = withDeadline(toSend, entry.revision);
-    if (!(await this.note(entry, sent))) return entry.id;
+    if (!(await this.note(entry, change, sent))) return entry.id;
     const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
     const [first, ...others] = triedIn(openTry);
     // An earlier try of the same words has differed only in what was written elsewhere.
     const isRepeated = others.length === 0 && openTry?.revision === entry.revision;
     const isWhole =
-      !isOutdated || isRepeated || (await hasWords({ calls: this.calls, ...change }, data, change.body));
+      !isOutdated || isRepeated || (await hasWords({ calls: this.calls, ...change }, data, merged.body));
     if (isWhole === false) throw new TooLate();
-    const taken = others.length > 0 ? change.begin : first;
+    const taken = others.length > 0 ? merged.begin : first;
     const isSent = isWhole
-      ? await store.markSent(entry, data, entry.revision, change.written)
+      ? await store.markSent(entry, data, entry.revision, change.body)
       : await store.markSent(entry, data, BEFORE, taken);
     return isSent ? null : entry.id;
   }

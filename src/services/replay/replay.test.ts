@@ -382,6 +382,19 @@ describe('the last content wins when a bill is changed', () => {
     expect(await states()).toEqual([SYNC_DONE]);
   });
 
+  it('offline, after a change online never arrived', async () => {
+    const saveAs = (changes: object) =>
+      quality.createSaveInspection(PROJECT, 'inspection', { ...BILL, ...changes }, 'form');
+    const path = `/quality/${PROJECT}/qualityInspection`;
+    await fault(path, { drop: true, afterStore: true });
+    await expect(saveAs({})).rejects.toThrow();
+    await fault(path, { method: 'PUT', drop: true });
+    await expect(saveAs({ description: '墙面开裂' })).rejects.toThrow();
+    await offline(() => saveAs({ description: '墙面开裂', segmentId: 2 }));
+    await run();
+    expect(await made()).toEqual([['墙面开裂', 'staged', 0]]);
+  });
+
   it('online, where it opens with the words that still wait', async () => {
     await download();
     await offline(() =>
@@ -439,6 +452,7 @@ describe('a draft that its author has changed elsewhere, too, keeps both', () =>
   const [A, B, C] = ['a', 'b', 'c'].map(objectId => ({ objectId, name: `${objectId}.jpg` }));
 
   beforeEach(async () => {
+    await server.control('settings', { isPlain: false });
     await changeElsewhere({ ...BILL, buildingId: 5, files: [A, B] });
     await download();
     await change({ description: '墙面甲', buildingId: 5, files: [B, await photo('d.jpg')] });
@@ -473,6 +487,16 @@ describe('a draft that its author has changed elsewhere, too, keeps both', () =>
       },
       { description: '墙面丙', segmentId: 2 },
     ],
+    [
+      'after a try that never arrived, and a lost answer to its submission',
+      async () => {
+        await sendWith({ ...LOST, afterStore: false });
+        const bill = { ...BILL, description: '墙面乙', buildingId: 5, files: [B, await photo('d.jpg')] };
+        await offline(() => quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', bill));
+        await sendWith(LOST);
+      },
+      { description: '墙面乙', qcState: 'unrectified' },
+    ],
   ])('%s', async (_name, meanwhile, expected) => {
     await meanwhile();
     await run();
@@ -480,6 +504,111 @@ describe('a draft that its author has changed elsewhere, too, keeps both', () =>
     expect(bill).toMatchObject({ ...expected, buildingId: 7 });
     expect(photos?.map(({ name }) => name).sort()).toEqual(['b.jpg', 'c.jpg', 'd.jpg']);
     expect(await states()).toEqual([SYNC_DONE]);
+  });
+});
+
+describe('what others write meanwhile stays', () => {
+  // Without its key a draft that somebody has written on would be made once more.
+  beforeEach(() => server.control('settings', { isPlain: false }));
+
+  const SAVES = `/quality/${PROJECT}/qualityInspection`;
+  const PLACE = { segmentId: 1, buildingId: 5, buildingName: '1#楼' };
+  const rewrite = async (id: Id, changes: object) =>
+    offline(() => quality.editSaveInspection(PROJECT, id, 'inspection', { ...BILL, ...PLACE, ...changes }));
+  const lose = async (how: object) => {
+    await fault(SAVES, { method: 'POST', drop: true, ...how });
+    await run();
+  };
+
+  it.each<[string, (id: Id, files: BillFile[]) => Promise<unknown>]>([
+    ['once', async () => lose({ afterStore: true })],
+    [
+      'twice, with other words',
+      async (id, photos) => {
+        await lose({ afterStore: true });
+        await rewrite(id, { description: '墙面乙', files: photos });
+        await lose({});
+      },
+    ],
+    [
+      'after a try that never arrived',
+      async (id, photos) => {
+        await lose({});
+        await rewrite(id, { description: '墙面乙', files: photos });
+        await lose({ afterStore: true });
+      },
+    ],
+  ])('in a draft that was made here, after its answer got lost %s', async (_name, tryToSend) => {
+    const photos = [{ ...(await photo('a.jpg')), randomKey: 'a' }];
+    const id = await save({ ...PLACE, files: photos });
+    await tryToSend(id, photos);
+    const [draft] = (await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=1`)).content;
+    const path = `/quality/${PROJECT}/qualityInventory/${draft.id}/detail`;
+    const { inspectionInfo } = await ask(path);
+    const elsewhere = { remark: '加急', buildingId: 7, buildingName: '3#楼' };
+    const others = [...inspectionInfo.files, { objectId: 'b', name: 'b.jpg' }];
+    await ask(`${SAVES}/${draft.id}`, 'PUT', { ...inspectionInfo, ...elsewhere, files: others });
+    const added = { ...(await photo('c.jpg')), randomKey: 'c' };
+    await rewrite(id, { description: '墙面乙', segmentId: 2, files: [...photos, added] });
+    await run();
+    const { files: kept, ...bill } = (await ask(path)).inspectionInfo;
+    expect(bill).toMatchObject({ ...elsewhere, description: '墙面乙', segmentId: 2, qcState: 'staged' });
+    expect(kept.map(({ name }: BillFile) => name).sort()).toEqual(['a.jpg', 'b.jpg', 'c.jpg']);
+    expect([(await made()).length, await states()]).toEqual([1, [SYNC_DONE]]);
+  });
+
+  it('among the photos of an item that was measured here', async () => {
+    const path = `/measurement/${PROJECT}/measurementInspection`;
+    const [a, b] = ['a', 'b'].map(objectId => ({ objectId, name: `${objectId}.jpg` }));
+    const measured = (value: string, photos: BillFile[]) => ({
+      records: [{ itemId: 1, isOk: true, ...toValue(value), files: photos }],
+    });
+    const measure = (id: Id, value: string, photos: BillFile[]) =>
+      offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, measured(value, photos)));
+    const place = { baseInfo: { elementName: 'KZ1', items: [{ itemId: 1 }] } };
+    const made = await offline(() => measurement.createSaveMeasurementInspection(PROJECT, place, 'page'));
+    await measure(made.data.id, '601', [a]);
+    await fault(path, { drop: true, afterStore: true });
+    await run();
+    const [{ id }] = (await ask(`/measurement/${PROJECT}/measurementInventory/all?page=0&size=1`)).content;
+    const read = () => ask(`/measurement/${PROJECT}/measurementInventory/${id}/detail`);
+    const addElsewhere = async (photo: BillFile) => {
+      const [item] = (await read()).inspectionInfo.items;
+      await ask(`${path}/${id}`, 'PATCH', { records: [{ ...item, files: [...item.files, photo] }] });
+    };
+    await addElsewhere(b);
+    await measure(made.data.id, '602', [a, await photo('c.jpg')]);
+    await run();
+    await addElsewhere({ objectId: 'd', name: 'd.jpg' });
+    await measure(id, '603', [a, b]);
+    await run();
+    const [item] = (await read()).inspectionInfo.items;
+    expect([readValue(item), item.files.map(({ name }: BillFile) => name).sort()]).toEqual([
+      '603',
+      ['a.jpg', 'b.jpg', 'd.jpg'],
+    ]);
+  });
+
+  const CHOSEN = { needRectification: true, constructionCompanyId: 2, responsibleUserId: 502 };
+  const NOBODY = { needRectification: false, constructionCompanyId: null, responsibleUserId: null };
+
+  it.each<[string, boolean, object]>([
+    ['fails', false, CHOSEN],
+    ['fails, with nobody named before', false, {}],
+    ['passes', true, CHOSEN],
+  ])('in who has to rectify a measurement, as long as it is needed: it %s', async (_name, isOk, known) => {
+    const path = `/measurement/${PROJECT}/measurementInspection`;
+    const baseInfo = { elementName: 'KZ1', items: [{ itemId: 1 }] };
+    const { id } = await server.ask('supervisor', 'POST', path, { baseInfo, stateInfo: known });
+    const read = () => ask(`/measurement/${PROJECT}/measurementInventory/${id}/detail`);
+    await new MeasurementOfflineStore().saveDownloaded({ detail: await read() });
+    const others = { ...CHOSEN, constructionCompanyId: 3, responsibleUserId: 503 };
+    await ask(`${path}/${id}`, 'PATCH', { stateInfo: others });
+    const stateInfo = { ...NOBODY, ...(!isOk && known), isOk };
+    const records = [{ itemId: 1, isOk }];
+    await offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, { records, stateInfo }));
+    await run();
+    expect((await read()).inspectionInfo).toMatchObject({ isOk, ...(isOk ? NOBODY : others) });
   });
 });
 

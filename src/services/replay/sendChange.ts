@@ -1,10 +1,8 @@
 import { qualifiedMeasurementInspection } from '@/api/measurement';
-import type { BillBody, BillFile, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
-import { hasContent, isEmpty } from '@/core/hasContent';
+import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
+import { hasContent } from '@/core/hasContent';
 import type { Answer, RequestOptions } from '@/core/http';
-import { isSame } from '@/core/isSame';
 import { isSameId } from '@/core/isSameId';
-import { layOver } from '@/core/layOver';
 import {
   MEASURED_FIELDS,
   type MeasurementBody,
@@ -30,7 +28,6 @@ import {
 import { toEdit } from '@/offline/bills/billChanges';
 import type { ServiceCalls } from '../bills/BillSource';
 import { renewDeadline } from '../measurementDeadline';
-import { toReference } from '../photos';
 
 /** What the server has to be told of a bill. */
 export interface Change {
@@ -42,8 +39,6 @@ export interface Change {
   id: Id;
   billId: Id;
   body: BillBody & RectificationBody & ReviewBody;
-  /** As it was written here. */
-  written: BillBody;
   /** The draft with which its user began. */
   begin?: BillBody | null;
   /** Stays the same over all tries to send this work. */
@@ -90,29 +85,6 @@ export const withDraft = (change: Change, draftId: Id): Change => ({
   qcState: toEdit(change.qcState),
   id: draftId,
 });
-
-/** The draft from which its user has gone on: with what tries without an answer have left on the server. */
-export const withArrived = (begin: BillBody, tried: BillBody[], newest: BillBody): BillBody => {
-  const arrived = tried.flatMap(words =>
-    Object.keys({ ...begin, ...words })
-      .filter(field => isSame(words[field], newest[field], field))
-      .map(field => [field, words[field]]),
-  );
-  const isThere = ({ objectId }: BillFile) => newest.files?.some(photo => photo.objectId === objectId);
-  const photos = tried.flatMap(({ files }) => files ?? []).filter(isThere);
-  const files = [...(begin.files ?? []), ...photos];
-  return { ...begin, ...Object.fromEntries(arrived), files };
-};
-
-/** Its author may have gone on with a draft elsewhere: what he has not changed here stays as it is by now. */
-export const withNewest = <Body extends BillBody>(body: Body, begin: BillBody, newest: BillBody): Body => {
-  const isUntouched = (field: string) => isSame(body[field], begin[field], field);
-  // What the server alone writes is in none of the bodies, and was there before.
-  const isAdded = (field: string) => !(field in body) && isEmpty(begin[field]) && !isEmpty(newest[field]);
-  const fields = [...Object.keys(body).filter(isUntouched), ...Object.keys(newest).filter(isAdded)];
-  const files = layOver(body.files ?? [], begin.files ?? [], (newest.files ?? []).map(toReference));
-  return { ...body, ...Object.fromEntries(fields.map(field => [field, newest[field]])), files };
-};
 
 /** A measurement that waited over night can no longer be rectified on the day on which it was written. */
 export const withDeadline = (change: Change, writtenAt?: number): Change => {
