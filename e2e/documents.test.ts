@@ -185,12 +185,13 @@ test('an upload that was left in one project goes on after a restart in another'
   await phone.button('滨江二期').waitFor();
 });
 
-test('an open folder shows how its long name ends', async () => {
+test('a folder shows how its long name ends, in the list and when it is open', async () => {
   await openDocuments();
   await press('添加');
   await phone.tap('新建');
   await phone.input('新建文件夹').fill('滨江一期地下室防水工程专项施工方案（第三次修订版）');
   await phone.tap('确定');
+  await phone.see('（第三次修订版）');
   await phone.tap(/^滨江一期/);
   await phone.page.getByRole('heading').getByText('（第三次修订版）', { exact: true }).waitFor();
 });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { markPdf } from '../src/viewer/preview/markupScripts';
+import { markOffice, markPdf } from '../src/viewer/preview/markupScripts';
 import { openOfflineManage } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
@@ -217,6 +217,118 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   await phone.page.evaluate('PDFViewerApplication.pdfViewer.currentScale = 0.9');
   assert.ok((await widthOf()) > before * 1.5);
   assert.equal(await phone.page.title(), 'PDF');
+});
+
+/** Blank sheets of A4. */
+const openSheets = async (count: number) => {
+  const ids = Array.from({ length: count }, (_, index) => index + 3);
+  const body = `%PDF-1.4
+1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
+2 0 obj <</Type /Pages /MediaBox [0 0 595 842] /Count ${count} /Kids [${ids.map(id => `${id} 0 R`).join(' ')}]>> endobj
+${ids.map(id => `${id} 0 obj <</Type /Page /Parent 2 0 R>> endobj`).join('\n')}
+trailer <</Root 1 0 R>>`;
+  await phone.page.route('**/sheets.pdf', route => route.fulfill({ contentType: 'application/pdf', body }));
+  await phone.page.goto(`${phone.address}/ext/pdfviewer/web/viewer.html?file=%2Fsheets.pdf`);
+  await phone.see(`1 / ${count}`);
+  await phone.page.locator('.page canvas').first().waitFor();
+};
+
+/** A square in the middle of the right edge of the sheet before the last, as somebody draws it at a desk. */
+const drawAtDesk = () => {
+  const { pdfViewer } = (
+    window as unknown as { PDFViewerApplication: { pdfViewer: { currentScale: number } } }
+  ).PDFViewerApplication;
+  const before = pdfViewer.currentScale;
+  pdfViewer.currentScale = 1.5;
+  const sheet = [...document.querySelectorAll<HTMLElement>('.page')].at(-2)!;
+  const { clientWidth: width, clientHeight: height, offsetTop } = sheet;
+  const svgHTML = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="900">
+    <g/><rect x="${width * 0.9}" y="300" width="${width * 0.1}" height="${width * 0.1}"/></svg>`;
+  pdfViewer.currentScale = before;
+  return { svgHTML, pagePosition: { scale: 1.5, scrollTop: offsetTop + height / 2 - 300, scrollLeft: 0 } };
+};
+
+const isInPlace = () => {
+  const sheet = [...document.querySelectorAll('.page')].at(-2)!.getBoundingClientRect();
+  const drawn = document.querySelector('#viewer > svg rect')!.getBoundingClientRect();
+  const isSeen =
+    drawn.left >= 0 && drawn.right <= innerWidth && drawn.top >= 0 && drawn.bottom <= innerHeight;
+  const beside = [
+    (drawn.left - sheet.left) / sheet.width - 0.9,
+    (drawn.top - sheet.top) / sheet.height - 0.5,
+  ];
+  return isSeen && beside.every(share => Math.abs(share) < 0.005);
+};
+
+test('what was drawn far on in a PDF file is in sight and in its place, also when the phone is turned', async () => {
+  await openSheets(30);
+  const drawing = await phone.page.evaluate(drawAtDesk);
+  await phone.page.evaluate(markPdf(JSON.stringify(drawing)));
+  await phone.page.locator('#viewer > svg rect').waitFor();
+  for (const [width, height] of [
+    [375, 812],
+    [812, 375],
+  ]) {
+    await phone.page.setViewportSize({ width, height });
+    await phone.page.waitForFunction(isInPlace);
+  }
+});
+
+const measureSheet = () => {
+  const { left, top, width } = document.querySelector('.page')!.getBoundingClientRect();
+  return { left, top, width };
+};
+
+test('a PDF file follows two fingers, however slow they are', async () => {
+  await openSheets(1);
+  const before = await phone.page.evaluate(measureSheet);
+  const session = await phone.page.context().newCDPSession(phone.page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: places.map(([x, y], id) => ({ x, y, id })),
+    });
+  await touch('touchStart', [130, 300], [230, 300]);
+  for (let step = 1; step <= 100; step += 1) {
+    await touch('touchMove', [130 - step, 300 - step], [230, 300 - step]);
+  }
+  const after = await phone.page.evaluate(measureSheet);
+  await touch('touchEnd');
+  assert.ok(Math.abs(after.width / before.width - 2) < 0.05, `${after.width / before.width} times as large`);
+  // What lay between the fingers, at 180 and 300, is there still.
+  const share = after.width / before.width;
+  const beside = [
+    after.left + (180 - before.left) * share - 130,
+    after.top + (300 - before.top) * share - 200,
+  ];
+  assert.ok(
+    beside.every(way => Math.abs(way) < 2),
+    `${beside} beside the fingers`,
+  );
+});
+
+test('a Word file grows with the width of the screen, and what was drawn on it with it', async () => {
+  await openModule(phone, 'supervisor', '文档中心');
+  await phone.tap('安全责任书.docx');
+  const sheet = viewer().locator('.WACPageBorder');
+  await sheet.waitFor();
+  const frame = phone.page.frames().at(-1)!;
+  await frame.evaluate(markOffice(JSON.stringify(markup)));
+  const drawn = viewer().locator('#WACScroller > svg');
+  await drawn.waitFor();
+  for (const [width, shown] of [
+    [375, 343],
+    [812, 585],
+    [390, 358],
+  ]) {
+    await phone.page.setViewportSize({ width, height: 600 });
+    await frame.waitForFunction(expected => {
+      const [page, drawing] = ['.WACPageBorder', '#WACScroller > svg'].map(name =>
+        document.querySelector(name)!.getBoundingClientRect(),
+      );
+      return Math.abs(page.width - expected) < 2 && Math.abs(page.left - drawing.left) < 1;
+    }, shown);
+  }
 });
 
 const LINKED_PDF = `%PDF-1.4

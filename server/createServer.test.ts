@@ -201,7 +201,7 @@ it('reads the words of a broken document in one go', () => {
   const read = () => requireReader('a.docx')(call, { name: 'a.docx', object: 'word' });
   expect(read()).toEqual({ kind: 'pages', paragraphs: ['甲 & 乙'] });
   // Its list can name the same file thousands of times; only the first one is unpacked.
-  const [first, second] = ['甲', '乙'].map(word => strToU8(`<w:p>${word}</w:p>`));
+  const [first, second] = ['甲', '乙'].map(word => strToU8(`<w:p><w:t>${word}</w:t></w:p>`));
   const twice = Buffer.from(zipSync({ 'word/document.xml': first, 'word/document.xmL': second }));
   writeFileSync(join(folder, 'objects', 'word'), twice.toString('latin1').replaceAll('xmL', 'xml'), 'latin1');
   expect(read()).toEqual({ kind: 'pages', paragraphs: ['甲'] });

@@ -1,6 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { strToU8, zipSync } from 'fflate';
 import { createToken } from './auth';
 import { createServer } from './createServer';
 import { requireReader } from './documents/readContent';
@@ -87,9 +88,28 @@ it('lists what was changed, removed and added since', () => {
 it.each([
   ['UTF-8', Buffer.from('浇筑令')],
   ['the code of older programs', Buffer.from('bdbdd6fec1ee', 'hex')],
+  ['UTF-16', Buffer.from('fffe476d517be44e', 'hex')],
+  ['UTF-16 the other way round', Buffer.from('feff6d477b514ee4', 'hex')],
 ])('reads a text in %s', (_, bytes) => {
   const file = { name: '浇筑令.txt', object: saveObject(records, bytes) };
   expect(requireReader(file.name)({ records } as Call, file)).toEqual({ kind: 'text', text: '浇筑令' });
+});
+
+it('reads of a Word file what its readers see', () => {
+  const paragraphs = [
+    '<w:pPr><w:tabs><w:tab w:val="right" w:pos="8000"/></w:tabs></w:pPr><w:t>目录</w:t><w:tab/><w:instrText>PAGEREF _Toc1</w:instrText><w:t>1</w:t>',
+    '<w:del><w:delText>C25</w:delText></w:del><w:ins><w:t xml:space="preserve">C30 </w:t></w:ins><w:br/><w:t>P6</w:t>',
+    '<w:moveFrom w:id="1"><w:t>旧</w:t></w:moveFrom><w:moveTo w:id="2"><w:t>新</w:t></w:moveTo>',
+    // A text box has paragraphs of its own, in two forms.
+    '<mc:Choice><w:p><w:t>注意</w:t></w:p></mc:Choice><mc:Fallback><w:p><w:t>注意</w:t></w:p></mc:Fallback><w:t>正文</w:t>',
+  ];
+  const text = paragraphs.map(content => `<w:p>${content}</w:p>`).join('');
+  const bytes = Buffer.from(zipSync({ 'word/document.xml': strToU8(text) }));
+  const file = { name: '方案.docx', object: saveObject(records, bytes) };
+  expect(requireReader(file.name)({ records } as Call, file)).toEqual({
+    kind: 'pages',
+    paragraphs: ['目录\t1', 'C30 \nP6', '新', '注意', '正文'],
+  });
 });
 
 it.each([

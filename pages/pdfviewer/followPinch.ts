@@ -1,4 +1,4 @@
-interface Spot {
+export interface Spot {
   x: number;
   y: number;
 }
@@ -8,23 +8,28 @@ const between = (one: Touch, other: Touch): Spot => ({
   y: (one.clientY + other.clientY) / 2,
 });
 const distance = (one: Touch, other: Touch) =>
-  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+  Math.max(Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY), 1);
 
-/** Two fingers zoom around the point between them; one finger scrolls as ever. */
-export const followPinch = (area: HTMLElement, onZoom: (factor: number, origin: Spot) => void): void => {
-  let last = 0;
+/** Two fingers zoom and move what `grab` took hold of between them; one finger scrolls as ever. */
+export const followPinch = (
+  area: HTMLElement,
+  grab: (spot: Spot) => (factor: number, spot: Spot) => void,
+): void => {
+  let follow: ((one: Touch, other: Touch) => void) | undefined;
   area.addEventListener('touchstart', ({ touches }) => {
-    last = touches.length === 2 ? distance(touches[0], touches[1]) : 0;
+    follow = undefined;
+    if (touches.length !== 2) return;
+    const start = distance(touches[0], touches[1]);
+    const hold = grab(between(touches[0], touches[1]));
+    follow = (one, other) => hold(distance(one, other) / start, between(one, other));
   });
   area.addEventListener(
     'touchmove',
     event => {
       const [one, other] = event.touches;
-      if (!last || !other) return;
+      if (!follow || !other) return;
       event.preventDefault();
-      const now = distance(one, other);
-      onZoom(now / last, between(one, other));
-      last = now;
+      follow(one, other);
     },
     { passive: false },
   );

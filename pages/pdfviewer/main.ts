@@ -4,7 +4,7 @@ import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
 import { Notice } from '../shared/Notice';
 import { tellUnreadable } from '../shared/tellUnreadable';
-import { followPinch } from './followPinch';
+import { followPinch, type Spot } from './followPinch';
 
 // The library draws nothing for web views before Chrome 76. The app then offers the file to other programs.
 if (!('arrayBuffer' in Blob.prototype)) throw new Error('This web view is too old');
@@ -32,8 +32,40 @@ const notice = new Notice(document.body);
 /** The library's names for files that can't be shown, however often they are asked for. */
 const UNREADABLE = ['InvalidPDFException', 'PasswordException'];
 
-const zoom = (scaleFactor: number, origin?: { x: number; y: number }) =>
-  pdfViewer.updateScale({ scaleFactor, drawingDelay: 300, origin: origin && [origin.x, origin.y] });
+const zoom = (scaleFactor: number) => pdfViewer.updateScale({ scaleFactor, drawingDelay: 300 });
+
+/** Below the pages: a short one could not be moved up otherwise. */
+const giveRoom = (height: number) => {
+  (pdfViewer.viewer as HTMLElement).style.paddingBottom = `${Math.max(height, 0)}px`;
+};
+
+/** Each step starts from the first scale and spot: the library rounds what it is given. */
+const grab = (from: Spot) => {
+  const pages = [...container.querySelectorAll('.page')];
+  const page = pages.find(one => one.getBoundingClientRect().bottom > from.y) ?? container;
+  const { left, top, width, height } = page.getBoundingClientRect();
+  const { currentScale } = pdfViewer;
+  return (factor: number, to: Spot) => {
+    zoom((currentScale * factor) / pdfViewer.currentScale);
+    const now = page.getBoundingClientRect();
+    giveRoom(container.clientHeight);
+    container.scrollBy(
+      now.left + ((from.x - left) / width) * now.width - to.x,
+      now.top + ((from.y - top) / height) * now.height - to.y,
+    );
+    giveRoom(container.scrollTop + 2 * container.clientHeight - container.scrollHeight);
+  };
+};
+
+let lastWidth = container.clientWidth;
+/** Whoever turns the phone sees the same part of each line, larger. */
+const followWidth = () => {
+  const { clientWidth } = container;
+  // It has none while another page of the app lies over it.
+  if (clientWidth === 0) return;
+  if (lastWidth > 0) pdfViewer.currentScale *= clientWidth / lastWidth;
+  lastWidth = clientWidth;
+};
 
 const addToolbar = () => {
   const bar = make('nav');
@@ -78,6 +110,7 @@ const open = async () => {
 eventBus.on('pagesinit', () => {
   pdfViewer.currentScaleValue = 'page-width';
 });
-followPinch(container, zoom);
+followPinch(container, grab);
+window.addEventListener('resize', followWidth);
 addToolbar();
 open();

@@ -30,10 +30,14 @@ const showPicture: Read = (call, { object, name }) => ({
 const LONGEST_TEXT = 20 * 1024 * 1024;
 const refuseLong = () => refuse(400, '文件太大，无法在线预览');
 
+/** Old editors call these two "Unicode", and begin a text with a mark. */
+const MARKED: Record<string, string | undefined> = { fffe: 'utf-16le', feff: 'utf-16be' };
+
 /** Older programs save Chinese texts in a code of their own, which is no valid UTF-8. */
 const decode = (bytes: Buffer): string => {
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+    const code = MARKED[bytes.toString('hex', 0, 2)] ?? 'utf-8';
+    return new TextDecoder(code, { fatal: true }).decode(bytes);
   } catch {
     return new TextDecoder('gb18030').decode(bytes);
   }
@@ -53,15 +57,35 @@ const ENTITIES = [
   ['&amp;', '&'],
 ];
 
-/** Reads on from each tag to the next: a search to its end would read the rest of a broken file again and again. */
-const plain = (xml: string) => {
-  const text = xml
-    .split('<')
-    .map((part, index) => (index > 0 ? part.slice(part.indexOf('>') + 1) : part))
-    .join('');
-  return text.includes('&')
+/** What a tag adds to the words. Deleted words and the commands of a table of contents have tags of their own. */
+const wordsOf = (part: string): string => {
+  if (/^[wm]:t[ >]/.test(part)) return part.slice(part.indexOf('>') + 1);
+  if (/^w:tab ?\//.test(part)) return '\t';
+  return /^w:(br|cr)[ /]/.test(part) ? '\n' : '';
+};
+
+const decodeEntities = (text: string): string =>
+  text.includes('&')
     ? ENTITIES.reduce((known, [entity, sign]) => known.replaceAll(entity, sign), text)
     : text;
+
+/** What stands there a second time: where it was moved from, and for programs that don't know its newer form. */
+const REPEATED = /^\/?(w:moveFrom|mc:Fallback)[ >]/;
+
+/** Reads on from each tag to the next: a search to its end would read the rest of a broken file again and again. */
+const readParagraphs = (xml: string): string[] => {
+  const paragraphs: string[] = [];
+  let words = '';
+  let isRepeated = false;
+  for (const part of xml.split('<')) {
+    if (REPEATED.test(part)) isRepeated = !part.startsWith('/');
+    if (isRepeated) continue;
+    words += wordsOf(part);
+    if (!part.startsWith('/w:p>')) continue;
+    paragraphs.push(decodeEntities(words));
+    words = '';
+  }
+  return paragraphs;
 };
 
 const WORDS = 'word/document.xml';
@@ -84,16 +108,10 @@ const unpackWords = (bytes: Uint8Array): Uint8Array => {
 };
 
 /** The words alone: pictures and tables need an office program. */
-const showPages: Read = (call, file) => {
-  const paragraphs = strFromU8(unpackWords(readBytes(call, file)))
-    .split('</w:p>')
-    .slice(0, -1)
-    .flatMap(text => {
-      const start = text.search(/<w:p[ >]/);
-      return start < 0 ? [] : plain(text.slice(start));
-    });
-  return { kind: 'pages', paragraphs };
-};
+const showPages: Read = (call, file) => ({
+  kind: 'pages',
+  paragraphs: readParagraphs(strFromU8(unpackWords(readBytes(call, file)))),
+});
 
 const READERS: Record<string, Read | undefined> = {
   '.png': showPicture,

@@ -27,9 +27,7 @@ export const DocActionPane = {
     };
     const sheet = KLVActionSheet.show(
       <View style={styles.pane}>
-        <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.title, isCentred && styles.centred]}>
-          {title}
-        </Text>
+        <Text style={[styles.title, isCentred && styles.centred]}>{title}</Text>
         <KLVGrid data={keys.map(key => paneItems[key])} delayUnit={DELAY_MS} onPress={press} />
       </View>,
       { opacity: 0.5 },

@@ -110,9 +110,10 @@ export const DocActions = {
   /** Answers nothing when the user thinks better of it. With `purge` nothing goes to the trash. */
   async doDelete(items: DocFileItem[], containerId: Id, purge: boolean): Promise<BatchEnd | null> {
     const count = items.length;
+    const name = count === 1 ? `${items[0].name}\n` : '';
     const isSure = purge
-      ? confirm(`确定要彻底删除所选的${count}项内容吗？`, '删除后文件将无法恢复！', '彻底删除')
-      : confirm(`确定要删除所选的${count}项内容吗？`, '您可以在回收站找到误删的文件', '删除');
+      ? confirm(`确定要彻底删除所选的${count}项内容吗？`, `${name}删除后文件将无法恢复！`, '彻底删除')
+      : confirm(`确定要删除所选的${count}项内容吗？`, `${name}您可以在回收站找到误删的文件`, '删除');
     if (!(await isSure)) return null;
     return runBatch(items, DELETE_TEXTS, fileIds => deleteDocFileBatch(containerId, fileIds, purge));
   },

@@ -1,6 +1,7 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { DocFileItem } from '@/services/documents/docsListService';
+import { NameLine } from '@/ui/rows/NameLine';
 import { DocFileIcon } from '../lists/DocFileIcon';
 
 const ROW_HEIGHT = 44;
@@ -12,9 +13,9 @@ export const InvalidMoveItemList = ({ items }: { items: DocFileItem[] }) => (
     {items.map(({ fileId, name, folder }) => (
       <View key={fileId} style={styles.row}>
         <DocFileIcon ext={folder ? 'folder' : name} size={26} />
-        <Text numberOfLines={1} ellipsizeMode="middle" style={styles.name}>
-          {name}
-        </Text>
+        <View style={styles.name}>
+          <NameLine name={name} style={styles.text} />
+        </View>
       </View>
     ))}
   </ScrollView>
@@ -23,5 +24,6 @@ export const InvalidMoveItemList = ({ items }: { items: DocFileItem[] }) => (
 const styles = StyleSheet.create({
   list: { maxHeight: MOST_ROWS * ROW_HEIGHT },
   row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flex: 1, fontSize: 15, color: AppTheme.textColor },
+  name: { flex: 1 },
+  text: { fontSize: 15, color: AppTheme.textColor },
 });

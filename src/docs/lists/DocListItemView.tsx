@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons/icons';
+import { NameLine } from '@/ui/rows/NameLine';
 import { DocFileIcon } from './DocFileIcon';
 
 interface CheckBoxProps {
@@ -80,9 +81,7 @@ export const DocFileItemView = ({ content, details, ext, onPress, onLongPress }:
   >
     <DocFileIcon ext={ext} size={36} />
     <View style={styles.texts}>
-      <Text numberOfLines={1} ellipsizeMode="middle" style={styles.name}>
-        {content}
-      </Text>
+      <NameLine name={content} style={styles.name} />
       <Text numberOfLines={1} style={styles.details}>
         {details}
       </Text>

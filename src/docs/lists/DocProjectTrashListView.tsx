@@ -95,7 +95,7 @@ export class DocProjectTrashListView extends Component<FolderPageProps, { isEmpt
       );
     ActionModal.alertConfirm(
       '确定要彻底删除吗？',
-      '彻底删除后将无法恢复！',
+      `${item.name}\n彻底删除后将无法恢复！`,
       {},
       { text: '删除', onPress: destroy },
     );

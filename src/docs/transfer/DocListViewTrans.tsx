@@ -99,7 +99,7 @@ export class DocListViewTrans extends Component<Props, { tasks: FileTaskItem[] }
   private askToRemove = (task: FileTaskItem) =>
     ActionModal.alertConfirm(
       '确定要删除吗？',
-      '',
+      task.name,
       {},
       {
         text: '确认',

@@ -46,6 +46,7 @@ function mapScroll(saved, savedPage, page, gap) {
  * page's server, or load an address from the phone of everybody who looks.
  */
 const DRAWING_TOOLS = `
+var wasSeen = true;
 var SHAPES = { rect: ['x', 'y', 'width', 'height'], line: ['x1', 'y1', 'x2', 'y2'],
   ellipse: ['cx', 'cy', 'rx', 'ry'], text: ['x', 'y'] };
 var KEPT = /^(svg|g|defs|marker|path|rect|line|ellipse|circle|text|tspan|polyline|polygon)$/;
@@ -71,9 +72,35 @@ function parseDrawing() {
   [drawing].concat(Array.from(drawing.querySelectorAll('*'))).forEach(cleanShape);
   drawing.style.position = 'absolute';
   drawing.style.zIndex = '1';
+  drawing.style.pointerEvents = 'none';
   return drawing;
 }
 function sizeOf(drawing, name) { return numberOf(drawing.getAttribute(name)); }
+function boxOf(drawing) {
+  var boxes = Array.from(drawing.children).slice(1).map(function (shape) { return shape.getBoundingClientRect(); });
+  boxes = boxes.filter(function (box) { return box.width + box.height > 0; });
+  if (!boxes.length) return drawing.getBoundingClientRect();
+  function most(pick, edge) { return pick.apply(null, boxes.map(function (box) { return box[edge]; })); }
+  return { left: most(Math.min, 'left'), top: most(Math.min, 'top'), right: most(Math.max, 'right'), bottom: most(Math.max, 'bottom') };
+}
+function isSeen(drawing, scroller) {
+  var box = boxOf(drawing), view = scroller.getBoundingClientRect();
+  return box.top < view.bottom && box.bottom > view.top && box.left < view.right && box.right > view.left;
+}
+function bringIntoView(drawing, scroller) {
+  var box = boxOf(drawing), view = scroller.getBoundingClientRect(), zoom = view.width / scroller.offsetWidth;
+  function wayTo(start, end) { return Math.min(Math.max(box[end] + 20 - view[end], 0), box[start] - 20 - view[start]) / zoom; }
+  scroller.scrollLeft += wayTo('left', 'right');
+  scroller.scrollTop += wayTo('top', 'bottom');
+}
+function whenTurned(scroller, act) {
+  var width = scroller.clientWidth;
+  window.addEventListener('resize', function () {
+    if (!scroller.clientWidth || scroller.clientWidth === width) return;
+    width = scroller.clientWidth;
+    act();
+  });
+}
 function topOf(shape) {
   function at(name) { return numberOf(shape.getAttribute(name)); }
   if (shape.localName === 'line') return Math.min(at('y1'), at('y2'));
@@ -86,58 +113,82 @@ function highestEdge(drawing) {
 function scaleShapes(drawing, scale, withStrokes) {
   Array.from(drawing.children).forEach(function (shape) {
     if (withStrokes && shape.style.strokeWidth) shape.style.strokeWidth = numberOf(shape.style.strokeWidth) * scale;
+    if (shape.localName === 'text')
+      shape.style.fontSize = (numberOf(shape.style.fontSize || shape.getAttribute('font-size')) || 16) * scale + 'px';
     (SHAPES[shape.localName] || []).forEach(function (name) {
       if (shape.hasAttribute(name)) shape.setAttribute(name, numberOf(shape.getAttribute(name)) * scale);
     });
   });
 }
+function align(drawing, page) { drawing.style.left = page.clientLeft + page.offsetLeft + 'px'; }
 function place(drawing, page, top, width, height) {
-  drawing.style.left = page.clientLeft + page.offsetLeft + 'px';
+  align(drawing, page);
   drawing.style.top = top + 'px';
   drawing.setAttribute('width', width);
   drawing.setAttribute('height', height);
 }`;
 
+/** The zoom and place of the first drawing are those it was saved at: from there on it keeps to its page. */
 const PDF_SCRIPT = `
-var app, current, layer = document.getElementById('viewer'), scroller = document.getElementById('viewerContainer');
+var app, current, spot, shrunk = 1;
+var layer = document.getElementById('viewer'), scroller = document.getElementById('viewerContainer');
 function firstPage() { return document.querySelector('.page'); }
 function hideTools() {
   var tools = document.getElementById('toolbarViewerMiddle');
   if (tools) tools.style.display = 'none';
 }
-function show(drawing) {
+function show(top, scale) {
+  var drawing = parseDrawing();
+  place(drawing, firstPage(), top, sizeOf(drawing, 'width') * scale, sizeOf(drawing, 'height') * scale);
+  if (scale !== 1) scaleShapes(drawing, scale, true);
   if (current) current.remove();
   current = drawing;
   layer.appendChild(drawing);
 }
+function edgeOf(page) { return page.offsetTop + page.clientTop; }
+function findSpot(top) {
+  var page = firstPage(), width = page.clientWidth, edge = boxOf(current).top;
+  document.querySelectorAll('.page').forEach(function (one) {
+    if (one.getBoundingClientRect().top <= edge) page = one;
+  });
+  return { page: page, share: (top - edgeOf(page)) / page.clientHeight, width: width };
+}
 function redraw() {
-  var drawing = parseDrawing(), page = firstPage(), width = lengthOf(page, 'width');
-  var savedWidth = sizeOf(drawing, 'width'), scale = width / savedWidth;
-  var spot = mapScroll(position.scrollTop, (1402 / 992) * savedWidth, lengthOf(page, 'height'), 10);
-  var top = Math.max(spot.top, 10);
-  var shift = highestEdge(drawing) * scale < spot.divider ? 0 : 10 * (1 - scale);
-  scroller.scrollTop = top;
-  scroller.scrollLeft = position.scrollLeft * scale;
-  place(drawing, page, top + shift, width - 1, sizeOf(drawing, 'height') * scale + 'px');
-  scaleShapes(drawing, scale, true);
-  show(drawing);
+  show(edgeOf(spot.page) + spot.share * spot.page.clientHeight, firstPage().clientWidth / spot.width);
+}
+function fit() {
+  app.pdfViewer.currentScale /= shrunk;
+  var box = boxOf(current);
+  shrunk = Math.min(1, (scroller.clientWidth - 40) / (box.right - box.left), (scroller.clientHeight - 40) / (box.bottom - box.top));
+  app.pdfViewer.currentScale *= shrunk;
+}
+function bringBack() {
+  fit();
+  bringIntoView(current, scroller);
 }
 waitFor(function () { hideTools(); return window.PDFViewerApplication && firstPage(); }, 100, function () {
   setTimeout(function () {
+    var top = Math.max(position.scrollTop, 10);
     app = window.PDFViewerApplication;
     hideTools();
     app.pdfViewer.currentScale = position.scale;
-    var drawing = parseDrawing();
     scroller.scrollTop = position.scrollTop;
     scroller.scrollLeft = position.scrollLeft;
-    place(drawing, firstPage(), Math.max(position.scrollTop, 10), sizeOf(drawing, 'width'), sizeOf(drawing, 'height'));
-    show(drawing);
+    show(top, 1);
+    spot = findSpot(top);
     app.eventBus.on('scalechanging', redraw);
+    bringBack();
+    scroller.addEventListener('scroll', function () { wasSeen = isSeen(current, scroller); });
+    whenTurned(scroller, function () { redraw(); if (wasSeen) bringBack(); });
   }, 1500);
 });`;
 
 const OFFICE_SCRIPT = `
-waitFor(function () { return document.querySelector('.WACPageBorder'); }, 50, function (frame) {
+function findFitted() {
+  var page = document.getElementById('MainApp');
+  return (!page || page.style.zoom) && document.querySelector('.WACPageBorder');
+}
+waitFor(findFitted, 50, function (frame) {
   var scroller = document.getElementById('WACContainer'), layer = document.getElementById('WACScroller');
   var drawing = parseDrawing(), width = lengthOf(frame, 'width'), height = lengthOf(frame, 'height');
   var savedWidth = sizeOf(drawing, 'width'), scale = width / (savedWidth + 1);
@@ -149,6 +200,12 @@ waitFor(function () { return document.querySelector('.WACPageBorder'); }, 50, fu
   place(drawing, layer.firstElementChild, top, width - 1, sizeOf(drawing, 'height') * scale + 'px');
   if (width !== savedWidth) scaleShapes(drawing, scale, false);
   layer.appendChild(drawing);
+  bringIntoView(drawing, scroller);
+  scroller.addEventListener('scroll', function () { wasSeen = isSeen(drawing, scroller); });
+  whenTurned(scroller, function () {
+    align(drawing, layer.firstElementChild);
+    if (wasSeen) bringIntoView(drawing, scroller);
+  });
 });`;
 
 const overlayScript =
@@ -167,11 +224,15 @@ export const markPdf = overlayScript(PDF_SCRIPT);
 /** The same for an office file. */
 export const markOffice = overlayScript(OFFICE_SCRIPT);
 
-/** Fits the office page, made for large screens, to the phone. */
+/** Fits the office page, made for large screens, to the phone. The screen of a turned iPhone keeps its upright width. */
 export const fitOfficePage = `(function () {${PAGE_TOOLS}
 waitFor(function () { return document.getElementById('MainApp'); }, 100, function (page) {
-  var zoom = (screen.width - 20) / 605;
-  if (zoom < 1) page.style.zoom = zoom;
+  function fit() {
+    var screenWidth = Math[innerWidth > innerHeight ? 'max' : 'min'](screen.width, screen.height);
+    page.style.zoom = Math.min((Math.min(screenWidth, innerWidth) - 20) / 605, 1);
+  }
+  fit();
+  window.addEventListener('resize', fit);
 });
 waitFor(function () { return document.getElementById('WACSurface'); }, 100, function (surface) {
   surface.style.display = 'none';
