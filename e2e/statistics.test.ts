@@ -61,6 +61,20 @@ test('charts count the bills of a period, and lead to them', ownCharts, async ()
   assert.equal(await phone.page.getByText('待整改', { exact: true }).filter({ visible: true }).count(), 2);
   await phone.button('返回').click();
 
+  // One touch opens the list alone, and the tapped bar doesn't cover the red one before it.
+  const bars = card('责任单位分布').locator('canvas');
+  await bars.click({ trial: true });
+  const { x, y } = (await bars.boundingBox()) ?? assert.fail();
+  await phone.page.touchscreen.tap(x + 200, y + 47);
+  await phone.see('质检清单');
+  await phone.see(/剪力墙水平筋间距偏大/);
+  await phone.button('返回').click();
+  await phone.see('近7天');
+  const color = await bars.evaluate((canvas: HTMLCanvasElement) => [
+    ...(canvas.getContext('2d')?.getImageData(10, 47, 1, 1).data ?? []),
+  ]);
+  assert.deepEqual(color, [0xe5, 0x48, 0x4d, 0xff]);
+
   await card('问题趋势').getByRole('combobox').selectOption({ label: '施工公司甲' });
   await phone.waitForLog(6, '/quality/1001/stats/');
   await phone.tap('近7天');
@@ -136,6 +150,8 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await phone.see('质检清单');
   await phone.button('返回').click();
   await charts(2).getByRole('button', { name: '待整改 1' }).waitFor();
+  // The board behind it draws the new figures, too.
+  await charts().locator('[aria-label*="待整改的数据是1"]').waitFor({ state: 'attached' });
   await charts(2).getByRole('combobox').selectOption({ label: '施工公司乙' });
   await charts(2).getByText('暂无数据').waitFor();
   assert.equal(await charts(2).getByRole('button', { name: '待整改' }).count(), 0);

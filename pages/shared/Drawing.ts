@@ -46,6 +46,9 @@ const toColors = (shares: Share[]): string[] => {
   });
 };
 
+/** A touched part would stay larger, and a bar would cover the one that stands before it. */
+const TOUCHED = { disabled: true };
+
 /** A ring with its parts listed beside it; nothing when there is nothing to share out. */
 export const drawParts = (shares: Share[]): Drawing | null => {
   const total = shares.reduce((sum, { count }) => sum + count, 0);
@@ -68,6 +71,7 @@ export const drawParts = (shares: Share[]): Drawing | null => {
         {
           type: 'pie',
           radius: ['62%', '92%'],
+          emphasis: TOUCHED,
           label: { show: false },
           itemStyle: { borderColor: '#fff', borderWidth: 2 },
           data: parts
@@ -101,7 +105,7 @@ export const drawRows = (names: string[], max: number | undefined, series: objec
     },
     z: 3,
   },
-  series: series.map(one => ({ type: 'bar', barWidth: 12, ...one })),
+  series: series.map(one => ({ type: 'bar', barWidth: 12, emphasis: TOUCHED, ...one })),
 });
 
 /** One bar a row, before a ground as long as `max`, with its text at the end of the row. */

@@ -8,7 +8,7 @@ interface Taps {
   onPart(name: string): void;
 }
 
-/** The area of a chart. It waits with its drawing until it has a size: a page can load while it is hidden. */
+/** The area of a chart. Its first drawing waits until it has a size: a page can load while it is hidden. */
 export class Plot {
   readonly area = make('div', 'plot');
   private chart: EChartsType | undefined;
@@ -27,9 +27,10 @@ export class Plot {
   }
 
   private draw(): void {
-    if (!this.option || !this.area.clientWidth || !this.area.clientHeight) return;
+    const hasSize = this.area.clientWidth > 0 && this.area.clientHeight > 0;
+    if (!this.option || !(this.chart || hasSize)) return;
     this.chart ??= this.open();
-    this.chart.resize();
+    if (hasSize) this.chart.resize();
     // Names that wander to other rows can't be read meanwhile.
     this.chart.setOption({ aria: { enabled: true }, animationDurationUpdate: 0, ...this.option }, true);
   }
@@ -38,10 +39,13 @@ export class Plot {
     const chart = init(this.area);
     chart.getZr().on('click', ({ offsetX, offsetY }) => this.taps.onPoint(chart, offsetX, offsetY));
     chart.on('click', ({ name }) => this.taps.onPart(name));
+    // By touch these come before the browser's own click, which would hit the page that has opened meanwhile.
+    this.area.addEventListener('touchend', event => event.cancelable && event.preventDefault());
     return chart;
   }
 
+  /** With the line through its day. */
   hideTip(): void {
-    this.chart?.dispatchAction({ type: 'hideTip' });
+    this.chart?.dispatchAction({ type: 'updateAxisPointer', currTrigger: 'leave' });
   }
 }

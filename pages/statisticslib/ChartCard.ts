@@ -1,3 +1,4 @@
+import { type InspectionType, TYPE_INSPECTION, TYPE_INSPECTION_NAME } from '@/framework/constants';
 import type { StatisticsChartData, Supporter } from '@/statistics/boards/chartLoaders';
 import type { Pick } from '../shared/Drawing';
 import { DrawingView } from '../shared/DrawingView';
@@ -100,8 +101,12 @@ export class ChartCard {
     const { record, companies, title } = this;
     const { drawing } = this.view;
     if (!record || !drawing) return;
+    // Both boards have charts of the same title.
+    const board = record.statisticsType === 'quality' ? '质量' : '安全';
     const period = `${toDay(record.startDate)} 至 ${toDay(record.endDate)}`;
-    const company = companies.hidden ? '' : ` · ${companies.selectedOptions[0]?.text}`;
-    tellApp('shareChart', makePicture(title, period + company, drawing));
+    const type = TYPE_INSPECTION_NAME[TYPE_INSPECTION.indexOf(record.inspectionType as InspectionType)];
+    const company = companies.hidden ? '' : companies.selectedOptions[0]?.text;
+    const note = [board, period, type, company].filter(Boolean).join(' · ');
+    tellApp('shareChart', makePicture(title, note, drawing));
   };
 }

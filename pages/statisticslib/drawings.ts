@@ -43,7 +43,13 @@ const drawTrend = (days: Day[]): Drawing | null => {
   return {
     option: {
       grid: { top: 32, right: 18, bottom: 28, left: 34 },
-      tooltip: { trigger: 'axis', confine: true, formatter: '{b}<br/><b>{c}</b> 条' },
+      tooltip: {
+        trigger: 'axis',
+        // A click would show it again, after the app has hidden it.
+        triggerOn: 'mousemove',
+        confine: true,
+        formatter: '{b}<br/><b>{c}</b> 条',
+      },
       xAxis: {
         type: 'category',
         boundaryGap: false,
@@ -78,7 +84,11 @@ const drawTrend = (days: Day[]): Drawing | null => {
         },
       ],
     },
-    pick: x => (days[x]?.count ? { data: days[x].date } : undefined),
+    pick: x => {
+      // A finger on the first or the last dot also lands beside the chart.
+      const { date, count } = days[Math.min(Math.max(x, 0), days.length - 1)];
+      return count ? { data: date } : undefined;
+    },
   };
 };
 

@@ -42,7 +42,8 @@ export const makePicture = (title: string, note: string, drawing: Drawing): stri
   const write = (text: string, font: string, color: string, x: number, y: number) => {
     pen.font = `${font} ${FONT}`;
     pen.fillStyle = color;
-    pen.fillText(text, x, y);
+    // A long name gets narrower letters rather than no end.
+    pen.fillText(text, x, y, WIDTH - MARGIN - x);
   };
   pen.fillStyle = '#fff';
   pen.fillRect(0, 0, picture.width, picture.height);

@@ -1,4 +1,4 @@
-import { Component } from 'react';
+import { Component, createRef } from 'react';
 import { Animated, type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Toast } from '@/framework/Toast';
 import { album } from '@/platform/album';
@@ -24,10 +24,15 @@ interface State {
   sizes: Record<number, PictureSize | undefined>;
 }
 
+const fitIn = (frame: PictureSize, size: PictureSize) => {
+  const scale = Math.min(frame.width / size.width, frame.height / size.height);
+  return { width: size.width * scale, height: size.height * scale };
+};
+
 /** Drawings are black lines on nothing. What lies behind one is a trace smaller, or photos would have a white edge. */
 const groundOf = (size: PictureSize, frame: PictureSize) => {
-  const scale = Math.min(frame.width / size.width, frame.height / size.height);
-  const [width, height] = [size.width * scale - 2, size.height * scale - 2];
+  const fitted = fitIn(frame, size);
+  const [width, height] = [fitted.width - 2, fitted.height - 2];
   return { width, height, left: (frame.width - width) / 2, top: (frame.height - height) / 2 };
 };
 
@@ -35,9 +40,15 @@ const groundOf = (size: PictureSize, frame: PictureSize) => {
 export class BigImageViewer extends Component<Props, State> {
   state: State = { index: this.props.index ?? 0, width: 0, height: 0, sizes: {} };
   private address: Record<number, string> = {};
+  private frame = createRef<View>();
 
   private gestures = new PictureGestures({
     getSize: () => this.state,
+    getPictureSize: () => {
+      const size = this.state.sizes[this.keyOf(this.state.index)];
+      return size ? fitIn(this.state, size) : this.state;
+    },
+    measure: onMeasured => this.frame.current?.measure(onMeasured),
     hasNeighbour: step => !!this.props.media[this.state.index + step],
     onStep: step => this.show(this.state.index + step),
     onTap: () => this.props.onClick?.(),
@@ -81,7 +92,7 @@ export class BigImageViewer extends Component<Props, State> {
 
   private onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
-    this.setState({ width, height });
+    this.setState({ width, height }, () => this.gestures.fit());
   };
 
   private renderPicture(position: number) {
@@ -117,7 +128,7 @@ export class BigImageViewer extends Component<Props, State> {
   render() {
     const { index, width } = this.state;
     return (
-      <View style={styles.frame} onLayout={this.onLayout} {...this.gestures.handlers}>
+      <View ref={this.frame} style={styles.frame} onLayout={this.onLayout} {...this.gestures.handlers}>
         <Animated.View
           style={[StyleSheet.absoluteFill, { transform: [{ translateX: this.gestures.slide }] }]}
         >

@@ -1,8 +1,14 @@
-import { Animated, type GestureResponderEvent } from 'react-native';
+import { Animated, type GestureResponderEvent, type MeasureOnSuccessCallback } from 'react-native';
 import { CLOSE_UP, distanceOf, keepInFrame, middleOf, type Size, WHOLE, type Zoom, zoomAround } from './zoom';
+
+type Touches = GestureResponderEvent['nativeEvent']['touches'];
 
 interface Viewer {
   getSize(): Size;
+  /** As the whole picture lies in the frame. */
+  getPictureSize(): Size;
+  /** Below a header or in a wide window, the frame isn't the whole page. */
+  measure(onMeasured: MeasureOnSuccessCallback): void;
   /** Whether there is a picture in this direction. */
   hasNeighbour(step: 1 | -1): boolean;
   onStep(step: 1 | -1): void;
@@ -24,9 +30,11 @@ export class PictureGestures {
   readonly x = new Animated.Value(0);
   readonly y = new Animated.Value(0);
   private zoom = WHOLE;
-  private zoomAtStart = WHOLE;
-  private distanceAtStart = 0;
+  private corner = { pageX: 0, pageY: 0 };
+  private fingers: Touches = [];
   private hasPinched = false;
+  /** Also when it has come back since: that is no tap. */
+  private hasMoved = false;
   private startPoint = { pageX: 0, pageY: 0, timestamp: 0 };
   private longPress: ReturnType<typeof setTimeout> | undefined;
   private tap: ReturnType<typeof setTimeout> | undefined;
@@ -36,6 +44,10 @@ export class PictureGestures {
   readonly handlers = {
     onStartShouldSetResponder: () => true,
     onResponderGrant: (event: GestureResponderEvent) => this.begin(event),
+    /** Comes for each finger. */
+    onResponderStart: ({ nativeEvent }: GestureResponderEvent) => {
+      this.fingers = nativeEvent.touches;
+    },
     onResponderMove: (event: GestureResponderEvent) => this.move(event),
     onResponderRelease: (event: GestureResponderEvent) => this.end(event),
     onResponderTerminate: () => this.settle(0),
@@ -52,8 +64,20 @@ export class PictureGestures {
     this.show(WHOLE);
   }
 
+  /** The frame has another size. */
+  fit(): void {
+    this.findCorner();
+    this.show(this.zoom);
+  }
+
+  private findCorner() {
+    this.viewer.measure((_x, _y, _width, _height, pageX, pageY) => {
+      this.corner = { pageX, pageY };
+    });
+  }
+
   private show(zoom: Zoom) {
-    this.zoom = keepInFrame(zoom, this.viewer.getSize());
+    this.zoom = keepInFrame(zoom, this.viewer.getSize(), this.viewer.getPictureSize());
     this.scale.setValue(this.zoom.scale);
     this.x.setValue(this.zoom.x);
     this.y.setValue(this.zoom.y);
@@ -66,9 +90,10 @@ export class PictureGestures {
 
   private begin({ nativeEvent: { pageX, pageY, timestamp } }: GestureResponderEvent) {
     this.startPoint = { pageX, pageY, timestamp };
-    this.zoomAtStart = this.zoom;
-    this.distanceAtStart = 0;
     this.hasPinched = false;
+    this.hasMoved = false;
+    // The page may have been sliding in when its frame got its size.
+    this.findCorner();
     clearTimeout(this.longPress);
     this.longPress = setTimeout(() => {
       this.longPress = undefined;
@@ -78,31 +103,37 @@ export class PictureGestures {
 
   private move({ nativeEvent }: GestureResponderEvent) {
     const { dx, dy } = this.wayOf(nativeEvent);
-    if (Math.hypot(dx, dy) > TAP_DISTANCE || nativeEvent.touches.length > 1) clearTimeout(this.longPress);
-    if (nativeEvent.touches.length > 1) return this.pinch(nativeEvent.touches.slice(0, 2));
-    // The finger that stays after a pinch would make the picture jump.
-    if (this.hasPinched) return;
-    const { scale, x, y } = this.zoomAtStart;
-    if (scale > 1) this.show({ scale, x: x + dx, y: y + dy });
+    const touches = nativeEvent.touches.slice(0, 2);
+    this.hasPinched ||= touches.length > 1;
+    this.hasMoved ||= this.hasPinched || Math.hypot(dx, dy) > TAP_DISTANCE;
+    if (this.hasMoved) clearTimeout(this.longPress);
+    if (this.hasPinched || this.zoom.scale > 1) this.follow(touches);
     else this.slide.setValue(this.viewer.hasNeighbour(dx < 0 ? 1 : -1) ? dx : dx / 3);
+    this.fingers = touches;
   }
 
-  private pinch(touches: GestureResponderEvent['nativeEvent']['touches']) {
-    this.hasPinched = true;
+  /** Step by step, so that the picture doesn't jump when a finger comes or goes. */
+  private follow(touches: Touches) {
+    const before = touches.map(
+      touch => this.fingers.find(({ identifier }) => identifier === touch.identifier) ?? touch,
+    );
+    const factor = distanceOf(touches) / distanceOf(before);
     this.slide.setValue(0);
-    this.distanceAtStart ||= distanceOf(touches);
-    const scale = (this.zoomAtStart.scale * distanceOf(touches)) / this.distanceAtStart;
-    this.show(zoomAround(this.zoomAtStart, scale, middleOf(touches, this.viewer.getSize())));
+    this.show(zoomAround(this.zoom, factor, this.middleOf(before), this.middleOf(touches)));
+  }
+
+  private middleOf(touches: { pageX: number; pageY: number }[]) {
+    return middleOf(touches, this.viewer.getSize(), this.corner);
   }
 
   private end(event: GestureResponderEvent) {
-    const { dx, dy } = this.wayOf(event.nativeEvent);
+    const { dx } = this.wayOf(event.nativeEvent);
     const wasLongPress = this.longPress === undefined;
     clearTimeout(this.longPress);
     // A browser would send a click after it, which closes the sheet that has opened under the finger.
     if (wasLongPress) event.preventDefault();
     if (wasLongPress || this.hasPinched) return this.settle(0);
-    if (Math.hypot(dx, dy) <= TAP_DISTANCE) return this.countTap(event);
+    if (!this.hasMoved) return this.countTap(event);
     const { width } = this.viewer.getSize();
     const step = dx < 0 ? 1 : -1;
     const isFlick = event.nativeEvent.timestamp - this.startPoint.timestamp < FLICK_MS;
@@ -123,8 +154,7 @@ export class PictureGestures {
     }
     clearTimeout(this.tap);
     this.tap = undefined;
-    const point = middleOf([nativeEvent, nativeEvent], this.viewer.getSize());
-    this.show(this.zoom.scale > 1 ? WHOLE : zoomAround(WHOLE, CLOSE_UP, point));
+    this.show(this.zoom.scale > 1 ? WHOLE : zoomAround(WHOLE, CLOSE_UP, this.middleOf([nativeEvent])));
   }
 
   private settle(step: 1 | -1 | 0) {

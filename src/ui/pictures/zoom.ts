@@ -15,32 +15,37 @@ interface Touch {
   pageY: number;
 }
 
+interface Point {
+  x: number;
+  y: number;
+}
+
 export const WHOLE: Zoom = { scale: 1, x: 0, y: 0 };
 export const CLOSE_UP = 2.5;
 const LARGEST = 5;
 
 const clamp = (value: number, farthest: number) => Math.min(Math.max(value, -farthest), farthest);
 
-/** Never smaller than the frame, and never moved out of it. */
-export const keepInFrame = ({ scale, x, y }: Zoom, { width, height }: Size): Zoom => {
-  const kept = Math.min(Math.max(scale, 1), LARGEST);
-  return {
-    scale: kept,
-    x: clamp(x, (width * (kept - 1)) / 2),
-    y: clamp(y, (height * (kept - 1)) / 2),
-  };
+/** Some of the picture always reaches the middle of the frame, which it may fill only in one direction. */
+export const keepInFrame = ({ scale, x, y }: Zoom, frame: Size, picture: Size): Zoom => ({
+  scale,
+  x: clamp(x, Math.min(frame.width * (scale - 1), picture.width * scale) / 2),
+  y: clamp(y, Math.min(frame.height * (scale - 1), picture.height * scale) / 2),
+});
+
+/** What lay under the fingers stays there, also when it has its largest size. Points are counted from the middle. */
+export const zoomAround = (from: Zoom, factor: number, point: Point, next = point): Zoom => {
+  const scale = Math.min(Math.max(from.scale * factor, 1), LARGEST);
+  const growth = scale / from.scale;
+  return { scale, x: next.x - (point.x - from.x) * growth, y: next.y - (point.y - from.y) * growth };
 };
 
-/** Enlarges so that the point under the fingers stays under them; it is counted from the middle. */
-export const zoomAround = (from: Zoom, scale: number, point: { x: number; y: number }): Zoom => {
-  const factor = scale / from.scale;
-  return { scale, x: point.x - (point.x - from.x) * factor, y: point.y - (point.y - from.y) * factor };
-};
+/** Never 0, so that it can be divided by. */
+export const distanceOf = ([one, other = one]: Touch[]): number =>
+  Math.max(Math.hypot(one.pageX - other.pageX, one.pageY - other.pageY), 1);
 
-export const distanceOf = ([one, other]: Touch[]): number =>
-  Math.hypot(one.pageX - other.pageX, one.pageY - other.pageY);
-
-export const middleOf = ([one, other]: Touch[], { width, height }: Size) => ({
-  x: (one.pageX + other.pageX - width) / 2,
-  y: (one.pageY + other.pageY - height) / 2,
+/** `corner` is where the frame begins on the page. */
+export const middleOf = ([one, other = one]: Touch[], { width, height }: Size, corner: Touch): Point => ({
+  x: (one.pageX + other.pageX - width) / 2 - corner.pageX,
+  y: (one.pageY + other.pageY - height) / 2 - corner.pageY,
 });

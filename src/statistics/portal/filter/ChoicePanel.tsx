@@ -16,6 +16,13 @@ interface Props {
 export class ChoicePanel extends Component<Props, { chosen: Choices }> {
   state = { chosen: this.props.chosen };
 
+  /** What was chosen in another panel stays. */
+  private reset = () => {
+    const { chosen } = this.state;
+    const emptied = this.props.groupsOf(chosen).map(({ key }) => [key, []]);
+    this.setState({ chosen: { ...chosen, ...Object.fromEntries(emptied) } });
+  };
+
   private renderGroup = ({ key, name, options }: ChoiceGroup) => (
     <View key={key} style={styles.group}>
       <Text style={styles.name}>{name}</Text>
@@ -37,7 +44,7 @@ export class ChoicePanel extends Component<Props, { chosen: Choices }> {
         <ScrollView style={styles.groups} contentContainerStyle={styles.content}>
           {groupsOf(chosen).map(this.renderGroup)}
         </ScrollView>
-        <FilterButtons onReset={() => this.setState({ chosen: {} })} onConfirm={() => onConfirm(chosen)} />
+        <FilterButtons onReset={this.reset} onConfirm={() => onConfirm(chosen)} />
       </>
     );
   }

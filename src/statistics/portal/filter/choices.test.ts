@@ -50,3 +50,12 @@ it('drops the stages when another project is chosen', () => {
   expect(describeChoices(listPlaceGroups(projects, both), both)).toBe('滨江花园、示范广场');
   expect(describeChoices(listPlaceGroups(projects, {}), {})).toBeUndefined();
 });
+
+it('names what was chosen in each of two groups that narrow the steps together', () => {
+  const groups = [
+    { key: 'responsibleDepts', name: '责任部门', options: [{ value: 1, name: '工程管理部' }] },
+    { key: 'status', name: '节点状态', options: [{ value: 'DELAY_FINISHED', name: '逾期完成' }] },
+  ];
+  const chosen = { responsibleDepts: [1], status: ['DELAY_FINISHED'] };
+  expect(describeChoices(groups, chosen)).toBe('工程管理部 逾期完成');
+});

@@ -57,11 +57,16 @@ export const flipChoice = (chosen: Choices, key: string, value: Id): Choices => 
   return { ...chosen, [key]: flipped, ...Object.fromEntries(dropped) };
 };
 
-/** Names what was chosen in the narrowest group. */
-export const describeChoices = (groups: ChoiceGroup[], chosen: Choices): string | undefined =>
-  groups
-    .map(({ key, options }) => options.filter(({ value }) => chosen[key]?.includes(value)))
-    .filter(options => options.length > 0)
-    .at(-1)
-    ?.map(({ name }) => name)
-    .join('、');
+/** Names what was chosen; places that were narrowed down only by the narrower ones. */
+export const describeChoices = (groups: ChoiceGroup[], chosen: Choices): string | undefined => {
+  const used = groups
+    .map(({ key, options }) => ({
+      key,
+      options: options.filter(({ value }) => chosen[key]?.includes(value)),
+    }))
+    .filter(({ options }) => options.length > 0);
+  const texts = used
+    .filter(({ key }) => !used.some(other => NARROWER[key]?.includes(other.key)))
+    .map(({ options }) => options.map(({ name }) => name).join('、'));
+  return texts.join(' ') || undefined;
+};
