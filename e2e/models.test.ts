@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { fillSecondStep } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -29,6 +30,14 @@ const openNewBill = async () => {
   await phone.button('新建').click();
   await phone.see('下一步');
 };
+
+/** Which records lie on the plan. */
+const DOTS = '/quality/1001/qualityInventory/all/drawings/4201/drawingPositions';
+
+interface Spot {
+  x: number;
+  y: number;
+}
 
 test('a place on a model and one on a drawing come back to the form that asked', async () => {
   await openNewBill();
@@ -108,6 +117,11 @@ test('a new bill begins at a place on a drawing', async () => {
   await phone.tap('图纸');
   await phone.shoot('models-drawings');
   await phone.tap('1#楼一层平面图.dwg');
+  await waitForFile();
+  // Who only looks closer chooses nothing.
+  await phone.doubleTap(viewer().locator('.plan'));
+  assert.equal(await viewer().getByText('已选位置').isVisible(), false);
+  await viewer().getByRole('button', { name: '全图' }).click();
   await pickMiddle();
   await phone.shoot('models-plan');
   await add();
@@ -115,6 +129,111 @@ test('a new bill begins at a place on a drawing', async () => {
   await phone.see('1#楼一层平面图.dwg');
   await phone.see('一标段');
   await phone.shoot('models-new');
+
+  await phone.tap('质检项目');
+  await phone.tap('混凝土工程');
+  await phone.tap('裂缝');
+  await phone.input('现场情况描述').fill('卧室墙面裂缝');
+  await phone.tap('下一步');
+  await fillSecondStep(phone);
+  await phone.tap('保存');
+  await phone.button('删除').waitFor();
+  await phone.button('返回').click();
+  await phone.see('下一步');
+  await phone.button('返回').click();
+  await waitForFile();
+  // The next bill mustn't get the place of this one.
+  await viewer().getByText('已选位置').waitFor({ state: 'hidden' });
+  await phone.shoot('models-saved');
+  const dots = viewer().getByRole('button', { name: '单据' });
+  const count = await dots.count();
+  await phone.page.mouse.click(187, 400);
+  await phone.tap('查看详情');
+  await phone.see('卧室墙面裂缝');
+  await phone.tap('删除');
+  await phone.answer('删除');
+  await dots.nth(count - 1).waitFor({ state: 'detached' });
+});
+
+/** From the middles of the first spots to those of the others, one finger each. */
+const drag = async (from: Spot[], to: Spot[]) => {
+  const session = await phone.page.context().newCDPSession(phone.page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spots: Spot[]) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: spots.map((spot, id) => ({ ...spot, id })),
+    });
+  const between = (share: number) =>
+    from.map(({ x, y }, index) => ({ x: x + (to[index].x - x) * share, y: y + (to[index].y - y) * share }));
+  await touch('touchStart', from);
+  for (const share of [0.25, 0.5, 0.75, 1]) await touch('touchMove', between(share));
+  await touch('touchEnd', []);
+  await session.detach();
+};
+
+test('a drawing follows the fingers, also from a record, and stays as it was left', async () => {
+  await openModule(phone, 'contractor', '质量检查');
+  await phone.tap('图纸');
+  await phone.tap('1#楼一层平面图.dwg');
+  const dot = viewer().getByRole('button', { name: '单据' }).last();
+  await dot.waitFor();
+  const spotOf = async (): Promise<Spot> => {
+    const { x, y, width, height } = (await dot.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+    return { x: x + width / 2, y: y + height / 2 };
+  };
+  const move = ({ x, y }: Spot, right: number, down: number) => ({ x: x + right, y: y + down });
+  const isAt = async (wanted: Spot) => {
+    const spot = await spotOf();
+    const distance = Math.hypot(spot.x - wanted.x, spot.y - wanted.y);
+    assert.ok(distance < 4, `${distance} px away`);
+  };
+
+  const first = await spotOf();
+  const second = move(first, -60, -90);
+  await drag([first], [second]);
+  await isAt(second);
+  const other = move(second, -120, 0);
+  await drag([second, other], [move(second, 20, 80), move(other, 20, 80)]);
+  const third = move(second, 20, 80);
+  await isAt(third);
+  await drag([third, move(third, 0, -50)], [third, move(third, 0, -200)]);
+  await isAt(third);
+
+  await dot.click();
+  await phone.tap('查看详情');
+  await phone.see('关联图纸：');
+  const { length: loads } = await phone.log(DOTS);
+  await phone.button('返回').click();
+  await phone.waitForLog(loads + 1, DOTS);
+  await isAt(third);
+});
+
+test('of records side by side a tap opens the nearer one', async () => {
+  await openModule(phone, 'supervisor', '质量检查');
+  await phone.tap('图纸');
+  await phone.tap('1#楼一层平面图.dwg');
+  const dots = viewer().getByRole('button', { name: '单据' });
+  await dots.first().waitFor();
+  for (const _ of [1, 2]) await viewer().getByRole('button', { name: '缩小' }).click();
+  const middles = await dots.evaluateAll(all =>
+    all.map(dot => {
+      const { x, y, width, height } = dot.getBoundingClientRect();
+      return { x: x + width / 2, y: y + height / 2 };
+    }),
+  );
+  const top = (await phone.page.locator('iframe >> visible=true').last().boundingBox())?.y ?? 0;
+  const [draft, repaired] = middles;
+  const texts = ['楼梯间梁底有细微裂缝，待测量宽度。', '二层板底露筋两处，已凿除修补。'];
+  for (const [index, [from, to]] of [
+    [draft, repaired],
+    [repaired, draft],
+  ].entries()) {
+    await phone.page.touchscreen.tap(from.x + (to.x - from.x) / 3, top + from.y + (to.y - from.y) / 3);
+    await phone.tap('查看详情');
+    await phone.see(texts[index]);
+    await phone.button('返回').click();
+    await waitForFile();
+  }
 });
 
 test('a measurement that begins on a drawing asks for its part of the works first', async () => {

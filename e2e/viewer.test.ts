@@ -58,12 +58,12 @@ test('a model tells what its parts are, how far they are apart, and shows its pl
   await phone.shoot('viewer-guide');
   await phone.tap('知道了');
   await viewer().getByText('测量距离').waitFor();
-  // As fast as the thumb allows: these are no double tap.
-  await phone.page.touchscreen.tap(130, 360);
-  await phone.page.touchscreen.tap(230, 400);
-  await viewer()
-    .getByText(/^\d+\.\d\d m$/)
-    .waitFor();
+  // As fast as the thumb allows: these are no double tap. Two storeys of a column meet at a corner.
+  await tapModel(120, 506);
+  await tapModel(119, 476);
+  await tapModel(118, 439);
+  await tapModel(119, 476);
+  await viewer().getByText('3.60 m', { exact: true }).nth(1).waitFor();
   await phone.shoot('viewer-measure');
   await viewerButton('测量').click();
 
@@ -82,10 +82,13 @@ test('a model and its tree agree on what is shown', async () => {
   await openModule(phone, 'supervisor', '质量检查');
   await openModel();
   await viewerButton('单据').first().waitFor();
+  await tapModel(187, 400);
+  await viewerButton('属性').waitFor();
   await viewerButton('模型树').click();
   await checkbox('显示楼层').click();
   await closePanel();
   await viewer().getByText('当前没有显示的构件').waitFor();
+  await viewerButton('属性').waitFor({ state: 'hidden' });
   await viewerButton('单据').first().waitFor({ state: 'hidden' });
   await phone.shoot('viewer-empty');
   await viewerButton('显示全部').click();

@@ -17,7 +17,7 @@ interface Mark {
 
 /** Buttons, pins and labels that stay at their points while the model moves. */
 export class Marks {
-  private layer = make('div', 'marks');
+  readonly layer = make('div', 'marks');
   private marks = new Set<Mark>();
 
   constructor(

@@ -18,7 +18,17 @@ interface Distance {
 /** A tap this near to a corner means the corner. */
 const SNAP_REACH = 22;
 
+const AXES = ['x', 'y', 'z'] as const;
+
 const toVector = ({ x, y, z }: Point) => new Vector3(x, y, z);
+
+/** Of the side that was tapped: the others lie behind it, where nobody sees them. */
+const cornersInSight = (point: Point, box: Box3): Point[] => {
+  const sides = AXES.flatMap(axis => [box.min, box.max].map(end => ({ axis, at: end[axis] })));
+  const distanceTo = ({ axis, at }: (typeof sides)[number]) => Math.abs(point[axis] - at);
+  const tapped = sides.reduce((best, side) => (distanceTo(side) < distanceTo(best) ? side : best));
+  return corners(box).filter(corner => corner[tapped.axis] === tapped.at);
+};
 
 /** Distances between two tapped points each. A tapped point can be set anew. */
 export class Measure {
@@ -41,6 +51,8 @@ export class Measure {
   /** The app shows its guide first. */
   show(isShown: boolean): void {
     this.layer.style.display = isShown ? '' : 'none';
+    // A record beside a corner would take the tap.
+    this.marks.layer.classList.toggle('measuring', isShown);
   }
 
   private snap(point: Point, box: Box3): Point {
@@ -49,16 +61,26 @@ export class Measure {
       const at = this.project(corner);
       return at && spot ? Math.hypot(at.x - spot.x, at.y - spot.y) : Infinity;
     };
-    const nearest = corners(box).reduce((best, corner) =>
+    const nearest = cornersInSight(point, box).reduce((best, corner) =>
       distanceTo(corner) < distanceTo(best) ? corner : best,
     );
     return distanceTo(nearest) < SNAP_REACH ? nearest : point;
   }
 
   private makeEnd(point: Point): End {
-    const button = makeButton({ className: 'end', label: '测量点' }, () => this.choose(end));
+    const button = makeButton({ className: 'end', label: '测量点' }, () => this.press(end));
     const end: End = { point, button, remove: this.marks.add(button, point) };
     return end;
+  }
+
+  private get open(): Distance | undefined {
+    return this.distances.find(({ ends }) => ends.length === 1);
+  }
+
+  /** Edges that meet share a corner: what has begun elsewhere can end at an old point. */
+  private press(end: End): void {
+    if (this.open && !this.open.ends.includes(end)) this.setPoint(end.point);
+    else this.choose(end);
   }
 
   private choose(end: End | undefined): void {
@@ -75,8 +97,11 @@ export class Measure {
   }
 
   tap(hit: { point: Point; box: Box3 }): void {
-    const point = this.snap(hit.point, hit.box);
-    const open = this.distances.find(({ ends }) => ends.length === 1);
+    this.setPoint(this.snap(hit.point, hit.box));
+  }
+
+  private setPoint(point: Point): void {
+    const { open } = this;
     if (this.moving) this.replaceEnd(this.moving, point);
     else if (open) {
       open.ends.push(this.makeEnd(point));

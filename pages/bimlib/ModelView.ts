@@ -217,8 +217,9 @@ export class ModelView implements SceneView {
     this.followFilter();
   }
 
-  /** What was picked stays in sight. */
+  /** What was picked stays in sight, unless it is hidden itself. */
   private followFilter(): void {
+    if (this.picked && !this.elements.isShown(this.picked.element.id)) this.clearPick();
     const shown = this.elements.listShown();
     this.hiddenNote.say(describeHidden(this.scene.floors, this.scene.elements, shown), shown.length === 0);
     if (!this.picked && !this.areaMark.isShown) this.stage.follow(this.elements.bounds());

@@ -21,6 +21,8 @@ export class PlanView implements SceneView {
   private dots: Dots;
   private card: Card;
   private position?: DrawingPosition;
+  /** What the last tap replaced. */
+  private earlier?: DrawingPosition;
   private removePin?: () => void;
 
   constructor(
@@ -37,8 +39,14 @@ export class PlanView implements SceneView {
     this.card = new Card(root);
     followThumb(this.sheet.area, {
       onTap: this.tap,
-      onDoubleTap: (x, y) => this.sheet.zoom(2, x, y),
-      onZoom: zoom,
+      onDoubleTap: (x, y) => {
+        this.undoTap();
+        this.sheet.zoom(2, x, y);
+      },
+      onZoom: factor => {
+        this.undoTap();
+        zoom(factor);
+      },
     });
   }
 
@@ -46,6 +54,7 @@ export class PlanView implements SceneView {
     this.sheet.toScreen(x / UNIT + PLAN_MARGIN, this.sheet.size.height - PLAN_MARGIN - y / UNIT);
 
   private tap = (x: number, y: number): void => {
+    this.earlier = this.position;
     if (!globals.processTouch) return;
     const spot = this.sheet.toSheet(x, y);
     this.setPosition({
@@ -53,6 +62,11 @@ export class PlanView implements SceneView {
       drawingPositionY: Math.round((this.sheet.size.height - PLAN_MARGIN - spot.y) * UNIT),
     });
   };
+
+  /** It was the first of two that only bring something nearer. */
+  private undoTap(): void {
+    if (this.position !== this.earlier) this.setPosition(this.earlier);
+  }
 
   private setPosition(position?: DrawingPosition): void {
     this.position = position;
@@ -77,8 +91,8 @@ export class PlanView implements SceneView {
   showSelectedComponent(json: string): void {
     const { drawingPositionX, drawingPositionY }: DrawingPosition = JSON.parse(json);
     const [x, y] = [Number(drawingPositionX), Number(drawingPositionY)];
-    if (drawingPositionX == null || Number.isNaN(x + y)) return;
-    this.setPosition({ drawingPositionX: x, drawingPositionY: y });
+    const isPlace = drawingPositionX != null && !Number.isNaN(x + y);
+    this.setPosition(isPlace ? { drawingPositionX: x, drawingPositionY: y } : undefined);
   }
 
   loadMarkup(json?: string): void {

@@ -4,7 +4,9 @@ import { globals, tellApp } from './appBridge';
 import { LoadFailure, loadScene } from './loadScene';
 import { ModelView } from './ModelView';
 import { PlanView } from './PlanView';
+import { passMovesOn } from './passMovesOn';
 import type { SceneView } from './SceneView';
+import { tapNearest } from './tapNearest';
 
 const root = document.getElementById('view') as HTMLElement;
 const notice = new Notice(document.body);
@@ -84,4 +86,6 @@ globals.AppJSBridge = new Proxy(
       own[name] ?? ((...args: unknown[]) => (view as unknown as Record<string, Command>)?.[name]?.(...args)),
   },
 );
+passMovesOn(root);
+tapNearest(root);
 notice.showLoading();

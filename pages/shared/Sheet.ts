@@ -13,7 +13,10 @@ export class Sheet {
   private scale = 1;
   private left = 0;
   private top = 0;
-  private smallest = 1;
+  /** Half of the scale at which the whole picture is seen. */
+  private smallest = 0.5;
+  /** What the picture has on the screen. */
+  private room = { width: 0, height: 0 };
   private fingers = new Map<number, { x: number; y: number }>();
 
   constructor(
@@ -31,28 +34,42 @@ export class Sheet {
       this.area.addEventListener(name, event => this.fingers.delete(event.pointerId));
     }
     this.area.addEventListener('wheel', this.turnWheel, { passive: false });
-    new ResizeObserver(() => this.fit()).observe(this.area);
+    new ResizeObserver(this.followSize).observe(this.area);
   }
 
+  /** The whole picture. */
   fit(): void {
-    const { clientWidth, clientHeight } = this.area;
-    if (clientWidth === 0) return;
-    this.scale = Math.min(clientWidth / this.size.width, clientHeight / this.size.height);
-    this.smallest = this.scale / 2;
-    this.left = (clientWidth - this.size.width * this.scale) / 2;
-    this.top = (clientHeight - this.size.height * this.scale) / 2;
+    const { width, height } = this.room;
+    this.scale = this.smallest * 2;
+    this.left = (width - this.size.width * this.scale) / 2;
+    this.top = (height - this.size.height * this.scale) / 2;
     this.draw();
   }
 
+  /** After the phone was turned. What the user has enlarged stays in the middle. */
+  private followSize = (): void => {
+    const { clientWidth: width, clientHeight: height } = this.area;
+    const { room } = this;
+    // Behind another page it has no size.
+    if (width === 0 || (width === room.width && height === room.height)) return;
+    const isWhole = this.scale === this.smallest * 2;
+    this.room = { width, height };
+    this.smallest = Math.min(width / this.size.width, height / this.size.height) / 2;
+    if (isWhole) return this.fit();
+    this.left += (width - room.width) / 2;
+    this.top += (height - room.height) / 2;
+    this.draw();
+  };
+
   private draw(): void {
-    const { clientWidth, clientHeight } = this.area;
-    const seen = [-this.left, -this.top, clientWidth, clientHeight].map(length => length / this.scale);
+    const { width, height } = this.room;
+    const seen = [-this.left, -this.top, width, height].map(length => length / this.scale);
     this.picture.setAttribute('viewBox', seen.join(' '));
     this.onMoved();
   }
 
   /** Nearer with a factor above one, around a point of the screen. */
-  zoom(factor: number, x = this.area.clientWidth / 2, y = this.area.clientHeight / 2): void {
+  zoom(factor: number, x = this.room.width / 2, y = this.room.height / 2): void {
     const scale = Math.min(Math.max(this.scale * factor, this.smallest), this.smallest * LARGEST);
     const share = scale / this.scale;
     this.left = x - (x - this.left) * share;
@@ -66,7 +83,7 @@ export class Sheet {
     this.fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
   };
 
-  /** Around the other finger, if there is one, which keeps both on their points of the picture. */
+  /** One finger moves the picture. Of two it is their middle, and their distance enlarges it. */
   private move = (event: PointerEvent): void => {
     const before = this.fingers.get(event.pointerId);
     if (!before) return;
@@ -76,11 +93,11 @@ export class Sheet {
     if (other) {
       const distance = (finger: typeof now) =>
         Math.max(Math.hypot(finger.x - other.x, finger.y - other.y), 1);
-      this.zoom(distance(now) / distance(before), other.x, other.y);
-      return;
+      this.zoom(distance(now) / distance(before), (before.x + other.x) / 2, (before.y + other.y) / 2);
     }
-    this.left += now.x - before.x;
-    this.top += now.y - before.y;
+    const share = other ? 0.5 : 1;
+    this.left += (now.x - before.x) * share;
+    this.top += (now.y - before.y) * share;
     this.draw();
   };
 

@@ -1,3 +1,4 @@
+import type { ModelElementProperty } from '@/api/models';
 import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
 import { Latest } from '@/core/Latest';
@@ -24,6 +25,8 @@ interface Place {
 export class RecordLayer {
   private latest = new Latest();
   private byElement = new Map<Id, RecordDot[]>();
+  /** Elements stay where they are: with each later load their dots would go out until the answers come. */
+  private boxes = new Map<Id, ModelElementProperty['boundingBox']>();
 
   constructor(
     private place: Place,
@@ -31,11 +34,15 @@ export class RecordLayer {
   ) {}
 
   private findBox = async (elementId: Id) => {
+    const known = this.boxes.get(elementId);
+    if (known) return known;
     const { versionId = '', fileId } = this.place;
     const project = storage.loadProject();
     const ask = () => getModelHistoryElementProperty(project, versionId, fileId, elementId);
     const answer = await askTwice(ask);
-    return answer?.data?.data?.boundingBox;
+    const box = answer?.data?.data?.boundingBox;
+    if (box) this.boxes.set(elementId, box);
+    return box;
   };
 
   load = async (): Promise<void> => {

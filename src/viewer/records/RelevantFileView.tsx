@@ -35,6 +35,8 @@ interface FilePageProps {
 
 interface Props extends FilePageProps {
   isModel: boolean;
+  /** Moves with every write. */
+  updateIndex: number;
   transformInfo(model: RelevantModel): void;
 }
 
@@ -68,6 +70,9 @@ export class RelevantFileView extends Component<Props, State> {
   private title = this.file.name ?? '';
   private preview = createRef<PreviewComponent>();
   private isAsked = false;
+  private wasLeft = false;
+  /** A form has got the place on the drawing, and has written nothing yet. */
+  private isPlaceGiven = false;
   private endings: (() => void)[] = [];
 
   private send = (command: string) => this.preview.current?.injectScript(command);
@@ -89,9 +94,8 @@ export class RelevantFileView extends Component<Props, State> {
     const { navigation } = this.props;
     const { feature } = this.page;
     this.endings = [
-      // The pages above stand upright.
-      navigation.addListener('focus', () => orientation.unlockAllOrientations?.()),
-      navigation.addListener('blur', () => orientation.lockToPortrait?.()),
+      navigation.addListener('focus', this.enter),
+      navigation.addListener('blur', this.leave),
       deviceEvents.on((feature && recordKinds[feature].refreshEvent) ?? '', () => this.layer?.load()),
       () => this.layer?.stop(),
     ];
@@ -100,10 +104,29 @@ export class RelevantFileView extends Component<Props, State> {
     if (this.endings.length > 0) this.setState({ canAdd }, this.showHeader);
   }
 
+  componentDidUpdate({ updateIndex }: Props) {
+    if (!this.isPlaceGiven || updateIndex === this.props.updateIndex) return;
+    this.isPlaceGiven = false;
+    // The next record would get the same place.
+    this.send(viewerCommands.showSelectedComponent({}));
+  }
+
   componentWillUnmount() {
     for (const end of this.endings) end();
     this.endings = [];
   }
+
+  private enter = () => {
+    orientation.unlockAllOrientations?.();
+    // Bills that were deleted or kept as drafts meanwhile, or had changed before, send no event.
+    if (this.wasLeft) this.layer?.load();
+  };
+
+  private leave = () => {
+    // The pages above stand upright.
+    orientation.lockToPortrait?.();
+    this.wasLeft = true;
+  };
 
   private showHeader = () => {
     const { navigation } = this.props;
@@ -139,6 +162,7 @@ export class RelevantFileView extends Component<Props, State> {
     if (!this.isAsked) return;
     this.isAsked = false;
     const { navigation, isModel, transformInfo } = this.props;
+    this.isPlaceGiven = !isModel;
     const pick = parseData<ElementPick>(answer);
     // Without a network the form asks the app for the element's name.
     storage.saveElementName(pick?.env === 'offline' ? pick.data : '');
