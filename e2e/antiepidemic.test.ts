@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { shiftClock } from './clock';
+import { dayAfter, shiftClock } from './clock';
 import { choosePhoto } from './offlineBill';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
@@ -169,22 +169,22 @@ const DAY_MS = 86_400_000;
 test('who is half registered in the evening comes in on another day', async () => {
   await openModule(phone, 'owner', '外来登记');
   await phone.tap('添加');
-  await phone.see('2026-09-16');
+  await phone.see(dayAfter());
   // As hosts send them by chat.
-  await phone.input('身份证').fill('110101 19900101 1234');
-  await phone.input('联系方式').fill('+86 138-1234-5678');
+  const message = '张三，身份证：110101 19900101 1234，电话：+86 138-1234-5678';
+  for (const field of ['身份证', '联系方式']) await phone.input(field).fill(message);
   await phone.waitForDisk('110101199001011234');
   await phone.hideApp();
   shiftClock(DAY_MS);
   await phone.showApp(24 * 60);
-  await phone.see('2026-09-17');
+  await phone.see(dayAfter());
   shiftClock(DAY_MS);
   await phone.page.context().addInitScript(shiftClock, 2 * DAY_MS);
   await phone.killApp();
   await phone.tap('外来登记');
   await phone.tap('添加');
   await phone.see('已恢复您上次填写的内容');
-  await phone.see('2026-09-18');
+  await phone.see(dayAfter());
   await phone.shoot('ae-visitor-next-day');
   await phone.input('姓名').fill('访客丙');
   await phone.input('出发地点').fill('上海');
@@ -192,7 +192,7 @@ test('who is half registered in the evening comes in on another day', async () =
   await phone.tap('确定');
   await phone.see('保存成功');
   const [{ idCardNum, phone: number, visitDate }] = await sent('visitor/registration');
-  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '+8613812345678', '2026-09-18']);
+  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '+8613812345678', dayAfter()]);
   await phone.tap('添加');
   assert.equal(await phone.input('姓名').inputValue(), '');
 });

@@ -14,3 +14,7 @@ export const shiftClock = (by: number): void => {
 export const CLOCK_SHIFT = Date.parse(process.env.NOW ?? '2026-09-16T12:00+08:00') - Date.now();
 
 shiftClock(CLOCK_SHIFT);
+
+/** The phone's date today, or so many days later: "2026-09-16". */
+export const dayAfter = (days = 0): string =>
+  new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });

@@ -175,8 +175,13 @@ test('a project that is gone leads to the others', async () => {
   await enterProject();
   await phone.see('质量检查');
   await askAs(phone, 'owner', 'DELETE', '/pmbasic/projects/1001');
+  await phone.control('faults', { path: '/app/', delayMs: 60_000 });
   await phone.page.reload();
+  await phone.button('项目菜单').click();
+  await phone.see('最近访问项目');
+  await phone.control('faults', []);
   await phone.see('项目列表');
+  await phone.isGone('最近访问项目');
   await phone.tap('滨江二期');
   await phone.see('质量检查');
   await phone.page.reload();

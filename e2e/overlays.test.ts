@@ -51,4 +51,7 @@ test('the keyboard stays inside a sheet, closes it, and goes on where it was', a
   await page.keyboard.press('Escape');
   await phone.isGone('选择标段');
   assert.equal(await focused(), '标段必填项');
+  await phone.button('返回').click();
+  await page.getByRole('tab', { name: '我的' }).press('Space');
+  await phone.see('离线管理');
 });

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { dayAfter } from './clock';
 import { openModule } from './openModule';
 import { openPhone } from './phone';
 
@@ -17,9 +18,6 @@ const chartRequests = async (kind: string, since = 0) =>
   (await phone.log(`/${kind}/1001/stats/`))
     .slice(since)
     .map(({ path }) => path.slice(path.lastIndexOf('/') + 1));
-
-const day = (offset: number) =>
-  new Date(Date.now() + offset * 86_400_000).toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });
 
 /** Charts are drawn from the form that our own server gives them. */
 const ownCharts = { skip: process.env.PLAIN ? 'other servers have forms of their own for charts' : false };
@@ -46,7 +44,7 @@ test('charts count the bills of a period, and lead to them', ownCharts, async ()
   await openModule(phone, 'owner', '看版');
   await card('问题趋势').locator('canvas').waitFor();
   await phone.shoot('statistics');
-  const week = `?startDate=${day(-6)}&endDate=${day(0)}`;
+  const week = `?startDate=${dayAfter(-6)}&endDate=${dayAfter()}`;
   for (const kind of ['quality', 'safety']) {
     const requests = await chartRequests(kind);
     assert.equal(requests.length, 5);
@@ -83,7 +81,7 @@ test('charts count the bills of a period, and lead to them', ownCharts, async ()
   await phone.waitForLog(11, '/quality/1001/stats/');
   const [one, ...all] = await chartRequests('quality', 5);
   assert.equal(one, `flawTrend${week}&constructionCompanyId=2`);
-  const month = `?startDate=${day(-29)}&endDate=${day(0)}`;
+  const month = `?startDate=${dayAfter(-29)}&endDate=${dayAfter()}`;
   assert.deepEqual(all.sort(), [
     `constructionCompanyDistribution${month}`,
     `flawLevelDistribution${month}`,

@@ -1,4 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
@@ -21,7 +22,8 @@ export class TestServer {
     await this.server.close();
     // The next file has its server at the same address, and must not ask it through connections that are gone.
     await new Promise(done => setTimeout(done));
-    rmSync(this.folder, { recursive: true, force: true });
+    // A small picture may still be on its way into it.
+    await rm(this.folder, { recursive: true, force: true, maxRetries: 5 });
   }
 
   private tokens = new Map<string, string>();

@@ -21,6 +21,8 @@ const ISOLATION = {
   'cross-origin-embedder-policy': 'credentialless',
 };
 
+const NOT_STARTED = '<meta http-equiv="refresh" content="1"><p>Not started yet: this page tries again.</p>';
+
 const passOn = ({ url, method, headers }) =>
   request({ port: OF_METRO.test(url) ? METRO_PORT : SERVER_PORT, path: url, method, headers });
 
@@ -30,7 +32,11 @@ const front = createServer((asked, answer) => {
     answer.writeHead(given.statusCode, { ...given.headers, ...ISOLATION });
     given.pipe(answer);
   });
-  call.on('error', () => answer.writeHead(503).end('Not started yet: try again in a moment.'));
+  call.on('error', () => {
+    if (!/^\/(\?|$)/.test(asked.url)) return answer.writeHead(503).end();
+    // In place of a failure the browser would show a build that it has kept.
+    answer.writeHead(200, { 'content-type': 'text/html' }).end(NOT_STARTED);
+  });
   asked.pipe(call);
 });
 

@@ -16,9 +16,26 @@ const nextPort = () => {
 
 /** The toolkit puts a request function in place of Node's that only works on phones. */
 module.exports = class extends ReactNativeEnvironment {
+  timers = new Set();
+  isOver = false;
+
   constructor(...args) {
     super(...args);
     this.global.nodeFetch = this.global.fetch;
     this.global.serverPort = nextPort();
+    this.global.setTimeout = Object.assign((...args) => this.keep(setTimeout(...args)), setTimeout);
+  }
+
+  /** What a file has left for later ends with it: some looks for a server go on for ever, and so would Jest. */
+  keep(timer) {
+    if (this.isOver) return timer.unref();
+    this.timers.add(timer);
+    return timer;
+  }
+
+  async teardown() {
+    this.isOver = true;
+    for (const timer of this.timers) clearTimeout(timer);
+    await super.teardown();
   }
 };

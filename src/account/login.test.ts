@@ -47,7 +47,7 @@ it.each([
   ['another failure', { path: '/account/token', status: 404 }, '登录失败\nNot Found'],
   ['no server', { path: '/account/token', drop: true }, '网络请求失败，请检查您的网络'],
   ['a server that is away', { path: '/account/token', status: 502 }, '服务器暂时无法访问，请稍后重试'],
-  ['an account that cannot be read', { path: '/account/info', status: 500 }, WRONG],
+  ['an account that cannot be read', { path: '/account/info', status: 500 }, '500 服务器错误'],
   ['an account that does not arrive', { path: '/account/info', drop: true }, '网络请求失败，请检查您的网络'],
   [
     'an account whose server is away',

@@ -55,6 +55,12 @@ const chooseOutcome = (info: UserInfo) => {
   return storage.hasChoose() ? 'LOGIN_IN_DONE' : 'LOGIN_IN_DONE_CHOOSE';
 };
 
+/** Whoever has given the right password must not be told that it is wrong: only a refusal says that. */
+const tellFailure = async (dispatch: LoginDispatch, userName: string, error: RequestError) => {
+  const notice = await describeRefusal(error);
+  return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
+};
+
 const enterAccount = async (
   dispatch: LoginDispatch,
   userName: string,
@@ -66,10 +72,8 @@ const enterAccount = async (
   try {
     info = await fetchAccount(token);
   } catch (error) {
-    // Whoever has given the right password must not be told that it is wrong.
-    if (isUnanswered(error as RequestError) && !failure)
-      return Toast.info(describeSilence(error as RequestError), 2);
-    return dispatch(refused(userName, failure));
+    if (failure) return dispatch(refused(userName, failure));
+    return tellFailure(dispatch, userName, error as RequestError);
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
   if (!info.accountInfo) return dispatch(refused(userName, failure));
@@ -92,8 +96,7 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   } catch (error) {
     if (isUnanswered(error as RequestError) && platform.os !== 'web')
       return offerOffline(dispatch, userName, password, describeSilence(error as RequestError));
-    const notice = await describeRefusal(error as RequestError);
-    return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
+    return tellFailure(dispatch, userName, error as RequestError);
   }
   if (!grant.token) return dispatch(refused(userName));
   const entering = enterAccount(dispatch, userName, grant);

@@ -5,8 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppTheme } from '@/framework/AppTheme';
 import { BlueGround } from './BlueGround';
 
-const GROUND_HEIGHT = 320;
-
 interface Props {
   /** Buttons that stay in reach while the page scrolls. */
   left?: ReactNode;
@@ -22,9 +20,7 @@ export const HomeFrame = ({ left, right, head, children }: Props) => {
   return (
     <View style={styles.page}>
       {isFocused && <StatusBar barStyle="light-content" />}
-      <View style={styles.ground}>
-        <BlueGround />
-      </View>
+      <BlueGround />
       <View style={[styles.bar, { marginTop: top }]}>
         <View>{left}</View>
         <View>{right}</View>
@@ -45,7 +41,6 @@ export const HomeFrame = ({ left, right, head, children }: Props) => {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  ground: { position: 'absolute', top: 0, left: 0, right: 0, height: GROUND_HEIGHT },
   bar: {
     minHeight: 48,
     paddingHorizontal: 6,

@@ -6,6 +6,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { MenuNode } from '@/core/types';
 import { updateData } from '@/core/updateData';
+import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
@@ -129,6 +130,8 @@ class HomePageView extends Component<Props, { active: number; isLoading: boolean
     const { navigation } = this.props;
     // What was never sent can be looked at only from here.
     if (storage.isUnsentProject(storage.loadProject()) || !navigation.isFocused()) return false;
+    // The drawer may be open by now.
+    overlay.hideAll();
     Toast.info('获取权限失败', 1.5);
     storage.gotoSwitchProject(navigation);
     return true;

@@ -1,6 +1,17 @@
 import { Component, type ReactNode } from 'react';
 import { isTapEcho } from './tapEcho';
 
+const PRESSED = ['checkbox', 'radio', 'switch', 'tab', 'option'];
+
+/** The toolkit lets the space bar press buttons alone; everywhere else it would scroll the page. */
+const pressBySpace = (event: KeyboardEvent) => {
+  const { target, key, repeat } = event;
+  if (key !== ' ' || !(target instanceof HTMLElement) || !PRESSED.includes(target.getAttribute('role') ?? ''))
+    return;
+  event.preventDefault();
+  if (!repeat) target.click();
+};
+
 interface Props {
   children: ReactNode;
   /** Told of each tap that is kept from the app. */
@@ -11,10 +22,12 @@ interface Props {
 export class TapGuard extends Component<Props> {
   componentDidMount() {
     window.addEventListener('click', this.swallowEcho, { capture: true });
+    window.addEventListener('keydown', pressBySpace);
   }
 
   componentWillUnmount() {
     window.removeEventListener('click', this.swallowEcho, { capture: true });
+    window.removeEventListener('keydown', pressBySpace);
   }
 
   private swallowEcho = (event: PointerEvent) => {

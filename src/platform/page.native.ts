@@ -5,6 +5,5 @@ export const page: Page = {
   path: () => '',
   replaceAddress: () => undefined,
   onResize: () => () => undefined,
-  isFirstWindow: async () => true,
   askBeforeClosing: () => undefined,
 };

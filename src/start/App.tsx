@@ -12,6 +12,7 @@ import { Column } from '@/framework/column';
 import { OverlayHost, overlay } from '@/framework/overlay';
 import { tellOfEcho } from '@/framework/refuseBlindTap';
 import { Toast, ToastHost } from '@/framework/Toast';
+import { isFirstWindow } from '@/platform/firstWindow';
 import { GestureRoot } from '@/platform/GestureRoot';
 import { install } from '@/platform/installation';
 import { KeyboardRoot } from '@/platform/keyboard';
@@ -70,7 +71,7 @@ export class App extends Component<object, { hasLoad: boolean }> {
       await loadStorageData();
       await readTokens();
       storage.updateStorage();
-      if (await page.isFirstWindow(takeOver)) {
+      if (await isFirstWindow(takeOver)) {
         loadKeptInputs();
         forgetLeftPhotos(storage.storageData).catch(() => undefined);
       }

@@ -1,6 +1,5 @@
 import type { DictItem } from '@/core/types';
-import { joinParts } from '@/ui/inputs/joinParts';
-import { toNumberText } from '@/ui/inputs/toNumberText';
+import { TEXT_KINDS, type TextKind } from '@/ui/inputs/textKinds';
 import { ActionSheetSelectView } from '@/ui/rows/ActionSheetSelectView';
 import { InputListRow } from '@/ui/rows/InputListRow';
 
@@ -8,8 +7,7 @@ export interface TextField<Name extends string = string> {
   name: Name;
   title: string;
   maxLength?: number;
-  /** A number that names somebody, with or without letters, or one that was measured. */
-  kind?: 'digits' | 'code' | 'number';
+  kind?: TextKind;
 }
 
 interface TextProps {
@@ -20,17 +18,13 @@ interface TextProps {
   onEndEditing?(): void;
 }
 
-const KEYBOARDS = { digits: 'numeric', code: undefined, number: 'decimal-pad' } as const;
-const FORMATS = { digits: joinParts, code: joinParts, number: toNumberText };
-
 /** A text that the record must have. */
 export const TextFieldRow = ({ field, value, editable, onChange, onEndEditing }: TextProps) => (
   <InputListRow
+    {...(field.kind && TEXT_KINDS[field.kind])}
     title={field.title}
     value={value}
     placeholder="必填项"
-    keyboardType={field.kind && KEYBOARDS[field.kind]}
-    format={field.kind && FORMATS[field.kind]}
     maxLength={field.maxLength}
     editable={editable}
     bottomSeparator="indent"

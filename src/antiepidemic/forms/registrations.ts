@@ -15,16 +15,16 @@ export interface Registration {
   send(projectId: Id, texts: Texts, visitDate: string, attempt: Attempt): Promise<unknown>;
 }
 
-const PHONE: TextField = { name: 'phone', title: '联系方式', maxLength: 15, kind: 'digits' };
+const PHONE: TextField = { name: 'phone', title: '联系方式', maxLength: 15, kind: 'phone' };
 const ID_LENGTH = 18;
 
 export const ID_CARD: TextField = {
   name: 'idCardNum',
   title: '身份证号',
   maxLength: ID_LENGTH,
-  kind: 'code',
+  kind: 'idCard',
 };
-export const TEMPERATURE: TextField = { name: 'temperature', title: '体温', maxLength: 5, kind: 'number' };
+export const TEMPERATURE: TextField = { name: 'temperature', title: '体温', maxLength: 5, kind: 'measure' };
 
 /** The first field that is not as it must be. */
 export const findFault = (fields: readonly TextField[], texts: Texts): string | undefined => {

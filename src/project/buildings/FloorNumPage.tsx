@@ -76,8 +76,8 @@ class FloorNumView extends Component<WritingPageProps<BuildingParams & { isNew?:
         <TextRows
           placeholder="必填项"
           rows={[
-            ['above', '地上楼层', 'numeric'],
-            ['below', '地下楼层', 'numeric'],
+            ['above', '地上楼层', 'count'],
+            ['below', '地下楼层', 'count'],
           ]}
           values={this.state}
           onChange={change => this.setState(change as State)}

@@ -97,7 +97,7 @@ class MemberAddView extends Component<WritingPageProps<Params>, MemberValues> {
             placeholder="请输入"
             rows={[
               ['loginName', '账号'],
-              ['phone', '手机', 'phone-pad'],
+              ['phone', '手机', 'phone'],
               ['name', '姓名'],
             ]}
             values={this.state}

@@ -73,7 +73,7 @@ class MemberUserAddView extends Component<WritingPageProps<AccountParams>, NewAc
           placeholder="必填项"
           rows={[
             ['loginName', '账号'],
-            ['phone', '手机', 'phone-pad'],
+            ['phone', '手机', 'phone'],
             ['name', '姓名'],
           ]}
           values={this.state}

@@ -1,7 +1,7 @@
 import type { ProjectRole } from '@/api/admin';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
-import { toWholeNumber } from '@/ui/inputs/toNumberText';
+import { TEXT_KINDS } from '@/ui/inputs/textKinds';
 import { InputListRow } from '@/ui/rows/InputListRow';
 import { KLVListRow } from '@/ui/rows/KLVListRow';
 import { SelectRow } from '@/ui/rows/SelectRow';
@@ -34,13 +34,12 @@ export const MembershipRows = ({ navigation, values, onChange }: Props) => {
           onPress={chooseRole}
         />
         <InputListRow
+          {...TEXT_KINDS.count}
           title="授权期限（天）"
           placeholder="至项目结束"
-          keyboardType="numeric"
-          format={toWholeNumber}
           content={authPeriod === UNTIL_THE_END ? '' : String(authPeriod)}
           bottomSeparator="none"
-          onChangeText={text => onChange({ authPeriod: text || UNTIL_THE_END })}
+          onChangeText={text => onChange({ authPeriod: text.replace('.', '') || UNTIL_THE_END })}
         />
       </KLVListRow>
       <KLVListRow>

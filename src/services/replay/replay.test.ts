@@ -500,8 +500,10 @@ describe('a draft that its author has changed elsewhere, too, keeps both', () =>
   ])('%s', async (_name, meanwhile, expected) => {
     await meanwhile();
     await run();
-    const { files: photos, ...bill } = await read();
-    expect(bill).toMatchObject({ ...expected, buildingId: 7 });
+    const { files: photos, segmentId, buildingId, ...bill } = await read();
+    // Some servers write ids as texts.
+    const ids = { segmentId: Number(segmentId), buildingId: Number(buildingId) };
+    expect({ ...bill, ...ids }).toMatchObject({ ...expected, buildingId: 7 });
     expect(photos?.map(({ name }) => name).sort()).toEqual(['b.jpg', 'c.jpg', 'd.jpg']);
     expect(await states()).toEqual([SYNC_DONE]);
   });
@@ -842,8 +844,15 @@ it('keeps a bill whose form has come back and is filled in for the next one', as
   await offline(() => save('墙面空鼓'));
   await run();
   noteComeBack('back');
-  await expect(save('墙面渗水')).rejects.toThrow('再次提交将新增一张');
-  expect(await made()).toEqual([['墙面空鼓', 'staged', 0]]);
+  const first = ['墙面空鼓', 'staged', 0];
+  if (process.env.PLAIN) {
+    // A server that knows no keys makes the next one at once.
+    await save('墙面渗水');
+    expect(await made()).toEqual([['墙面渗水', 'staged', 0], first]);
+  } else {
+    await expect(save('墙面渗水')).rejects.toThrow('再次提交将新增一张');
+    expect(await made()).toEqual([first]);
+  }
 });
 
 it('runs once at a time, and does not miss what came meanwhile', async () => {

@@ -1,9 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Component, type ComponentProps } from 'react';
 import { platform } from '@/platform/platform';
-import { joinParts } from './joinParts';
 import { PlainInput } from './PlainInput';
-import { toNumberText } from './toNumberText';
+import { TEXT_KINDS } from './textKinds';
 
 type Props = Omit<ComponentProps<typeof PlainInput>, 'ref'>;
 
@@ -56,13 +55,19 @@ it.each(['android', 'ios'] as const)('keeps a text that is longer than its field
   expect(owned()).toBe('1234x');
 });
 
+const ID = '110101199001011234';
+
 it.each([
-  ['an identity number', joinParts, 18, '110101 19900101 123X', '11010119900101123X'],
-  ['a phone number', joinParts, 15, '\u202A+86 138‑1234－5678\u202C', '+8613812345678'],
-  ['two phone numbers', joinParts, 15, '13812345678 13912345678', ''],
-  ['a temperature', toNumberText, 5, '体温：36.5℃', '36.5'],
-])('takes %s as a whole or not at all', (_name, format, maxLength, pasted, expected) => {
-  const { field, owned } = open({ maxLength, format });
+  ['an identity number', 'idCard', 18, '110101 19900101 123X', '11010119900101123X'],
+  ['the one in a message', 'idCard', 18, `张三 13812345678 ${ID} 9月16日到`, ID],
+  ['one of two', 'idCard', 18, `${ID}，110101198501015678`, ''],
+  ['a longer number', 'idCard', 18, `${ID}5`, ''],
+  ['a phone number', 'phone', 15, '\u202A+86 138‑1234－5678\u202C', '+8613812345678'],
+  ['the one in a message', 'phone', 15, `张三 ${ID} 138 1234 5678`, '13812345678'],
+  ['two phone numbers', 'phone', 15, '13812345678 13912345678', ''],
+  ['a temperature', 'measure', 5, '体温：36.5℃', '36.5'],
+] as const)('takes %s as a whole or not at all', (_name, kind, maxLength, pasted, expected) => {
+  const { field, owned } = open({ maxLength, ...TEXT_KINDS[kind] });
   fireEvent.changeText(field(), pasted);
   expect(owned()).toBe(expected);
 });

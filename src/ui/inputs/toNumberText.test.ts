@@ -1,4 +1,4 @@
-import { toNumberText, toQuantityText } from './toNumberText';
+import { toNumberText, toQuantityText, toWholeNumber } from './toNumberText';
 
 it.each([
   ['12a3', '123'],
@@ -31,4 +31,15 @@ it.each([
   ['36,5', '36.5'],
 ])('takes %s of some goods for %s', (typed, expected) => {
   expect(toQuantityText(typed)).toBe(expected);
+});
+
+it.each([
+  ['3.5', '3.'],
+  ['12。0', '12.'],
+  ['1,200天', '1200'],
+  ['-3', '3'],
+  ['0', '0'],
+  ['', ''],
+])('counts %s as %s', (typed, expected) => {
+  expect(toWholeNumber(typed)).toBe(expected);
 });

@@ -2,9 +2,6 @@ import { toHalfWidth } from './toHalfWidth';
 
 const digitsOf = (text: string) => text.replace(/[^0-9]/g, '');
 
-/** A count of what can't be halved, such as days. */
-export const toWholeNumber = (typed: string): string => digitsOf(toHalfWidth(typed));
-
 /** Keyboards have other signs in its place; beside a real point they only part the thousands. */
 const findPoint = (typed: string) => (typed.includes('.') ? typed.indexOf('.') : typed.search(/[,。]/));
 
@@ -29,3 +26,6 @@ export const toQuantityText = (typed: string): string =>
   toNumberText(
     toHalfWidth(typed).replace(/\b[1-9]\d{0,2}(,\d{3})+(?!\d)/g, number => number.replaceAll(',', '')),
   );
+
+/** A count of what can't be halved, such as days. Its point stays: without it the 5 of 3.5 would make it 35. */
+export const toWholeNumber = (typed: string): string => toQuantityText(typed).replace(/^-?(\d*\.?).*/, '$1');

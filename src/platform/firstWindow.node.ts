@@ -1,0 +1,3 @@
+import type { IsFirstWindow } from './firstWindow';
+
+export const isFirstWindow: IsFirstWindow = async () => true;
