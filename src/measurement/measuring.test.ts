@@ -1,7 +1,7 @@
 import { applyMiddleware, combineReducers, createStore } from 'redux';
 import { thunk } from 'redux-thunk';
 import { getDocsVersionLastReleased } from '@/api/documents';
-import type { Id } from '@/core/billTypes';
+import type { Id, InspectionInfo } from '@/core/billTypes';
 import { forgetLeftPhotos } from '@/core/formPhotos';
 import type {
   Judgement,
@@ -71,6 +71,12 @@ const decide = (changes: Partial<ReviewState>) =>
   run(patchWork(opened(), { review: { ...(work().review as ReviewState), ...changes } }));
 const submit = () => run(editSubmit(navigation, opened()));
 const submitReview = () => run(submitInspection(navigation, opened()));
+const repair = (inspectionId: Id) =>
+  server.ask('contractor', 'POST', '/measurement/1001/measurementRectification/commit', {
+    inspectionId,
+    description: '已打磨',
+    files: [],
+  });
 const infoOf = async (id: Id) =>
   (await getMeasurementInventoryDetail(PROJECT, id))?.inspectionInfo as MeasurementInfo;
 const loseAnswer = (path: string, method: string) =>
@@ -125,6 +131,18 @@ const rectification = () => ({
   responsibleUserName: '施工甲',
 });
 const setRectification = () => run(saveInspection(navigation, opened(), rectification()));
+
+/** Of a bill whose items have both failed. */
+const beginReview = async (): Promise<Id> => {
+  const id = await begin();
+  await measure(0, false);
+  await measure(1, false);
+  await setRectification();
+  await submit();
+  await repair(id);
+  await run(filterUnqualifiedRecords(id));
+  return id;
+};
 
 describe.each([
   ['online', true],
@@ -428,30 +446,36 @@ describe('when the user has gone on with his other phone', () => {
     expect(progressInfos?.at(-1)).toMatchObject({ status: 'notAccepted', items: [failing] });
   });
 
-  it('a review that he has begun there meanwhile keeps what was measured in it', async () => {
-    await server.control('settings', { isPlain: true });
-    const inspectionId = await begin();
-    await measure(0, false);
-    await measure(1, false);
-    await setRectification();
-    await submit();
-    const repair = { inspectionId, flawId: inspectionId, description: '已打磨' };
-    await server.ask('contractor', 'POST', '/measurement/1001/measurementRectification/commit', repair);
-    await run(filterUnqualifiedRecords(inspectionId));
-    const { rectificationId } = work().records[0];
-    const passing = { isOk: true, measurementRecords: [{ isOk: true, measureValues: [{ value: '2' }] }] };
-    const records = [
-      { itemId: 1, ...failing },
-      { itemId: 2, ...passing },
-    ];
-    const baseInfo = { inspectionId, rectificationId };
-    await server.ask('supervisor', 'POST', REVIEWS, { baseInfo, records });
-    await measure(0, true, '601');
-    await submitReview();
-    expect([messages.at(-1), work().records]).toMatchObject([RELOADED, [{ isOk: true }, passing]]);
-    await submitReview();
-    expect((await infoOf(inspectionId)).qcState).toBe('reviewed');
-  });
+  it.each([
+    ['first', false],
+    ['second', true],
+  ])(
+    'the %s review that he has begun there meanwhile keeps what was measured in it',
+    async (_name, isSecond) => {
+      await server.control('settings', { isPlain: true });
+      const inspectionId = await beginReview();
+      if (isSecond) {
+        await measure(0, false, '610');
+        await measure(1, false, '9');
+        await submitReview();
+        await repair(inspectionId);
+        await run(filterUnqualifiedRecords(inspectionId));
+      }
+      const { rectificationId } = work().records[0];
+      const passing = { isOk: true, measurementRecords: [{ isOk: true, measureValues: [{ value: '2' }] }] };
+      const records = [
+        { itemId: 1, ...failing },
+        { itemId: 2, ...passing },
+      ];
+      const baseInfo = { inspectionId, rectificationId };
+      await server.ask('supervisor', 'POST', REVIEWS, { baseInfo, records });
+      await measure(0, true, '601');
+      await submitReview();
+      expect([messages.at(-1), work().records]).toMatchObject([RELOADED, [{ isOk: true }, passing]]);
+      await submitReview();
+      expect((await infoOf(inspectionId)).qcState).toBe('reviewed');
+    },
+  );
 
   it('an item is only replaced by who knows what he replaces', async () => {
     const id = await beginBoth();
@@ -572,19 +596,22 @@ it('a review that passes still tells who had to rectify the bill', async () => {
 });
 
 it.each([true, false])(
-  'a review begins with what the one before it has found (online: %s)',
-  async isOnline => {
-    await run(filterUnqualifiedRecords(UNREVIEWED));
-    await measure(0, false, '610');
+  'a review begins with what the one before it has found (where the bill names it, too: %s)',
+  async isNamed => {
+    const id = await beginReview();
+    await measure(0, true);
+    await measure(1, false, '610');
     await submitReview();
-    const repair = { inspectionId: UNREVIEWED, description: '已打磨', files: [] };
-    await server.ask('contractor', 'POST', '/measurement/1001/measurementRectification/commit', repair);
-    const detail = await getMeasurementInventoryDetail(PROJECT, UNREVIEWED);
-    if (detail) await new MeasurementOfflineStore().saveDownloaded({ detail });
-    storage.setOfflineState(isOnline);
-    await run(filterUnqualifiedRecords(UNREVIEWED));
+    await repair(id);
+    const detail = await getMeasurementInventoryDetail(PROJECT, id);
+    const info: MeasurementInfo = detail?.inspectionInfo ?? {};
+    const items = info.items?.map(item => ({ ...item, isOk: false }));
+    const inspectionInfo = { ...info, items } as InspectionInfo;
+    await new MeasurementOfflineStore().saveDownloaded({ detail: { ...detail, inspectionInfo } });
+    storage.setOfflineState(isNamed);
+    await run(filterUnqualifiedRecords(id));
     expect(work().records).toMatchObject([
-      { isOk: false, measurementRecords: [{ isOk: false, measureValues: [{ value: '610' }] }] },
+      { itemId: 2, isOk: false, measurementRecords: [{ isOk: false, measureValues: [{ value: '610' }] }] },
     ]);
   },
 );

@@ -152,8 +152,8 @@ export const editSaveMeasurementReview = async (
       if (isBegun) return change(reviewId);
       const known = await findBegunReview(source, projectId, billId);
       if (known) {
-        const info = (await readOnline(calls, { projectId, id: billId }))?.inspectionInfo;
-        return calls.editSaveReview(projectId, known, withoutUnmeasured(review, info));
+        const detail = await readOnline(calls, { projectId, id: billId });
+        return calls.editSaveReview(projectId, known, withoutUnmeasured(review, detail));
       }
       const step = { projectId, billId, qcState, body: review, repeatKey };
       return sendStepOnline(source, step, () => calls.createSaveReview(projectId, review, repeatKey), change);

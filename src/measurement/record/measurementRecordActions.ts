@@ -124,7 +124,9 @@ const saveRecord =
       const keep = record.type === 'review' ? keepInReview : keepInBill;
       await keep(key, { ...record, files, isUnsure: undefined })(dispatch, getState);
     } catch (error) {
-      if (!isRefusal(error)) markUnsure(key, record)(dispatch, getState);
+      // Somebody else may have moved the bill on.
+      if (isRefusal(error)) dispatch(updateData());
+      else markUnsure(key, record)(dispatch, getState);
       Toast.info(await describeFailure('保存测量数据失败', error));
       return false;
     }

@@ -1,7 +1,6 @@
 import type { Dispatch } from 'redux';
 import { lastStepId } from '@/bills/detail/steps';
 import type { Id, InspectionDetail } from '@/core/billTypes';
-import { isSameId } from '@/core/isSameId';
 import { Latest } from '@/core/Latest';
 import type {
   MeasurementInfo,
@@ -13,6 +12,7 @@ import { newRepeatKey } from '@/forms/newRepeatKey';
 import { PENDING, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
+import { newestItems } from '@/offline/bills/measurementMerges';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { fromToday } from '@/services/measurementDeadline';
 import {
@@ -76,19 +76,6 @@ export const fetchInspectionDetail =
     return null;
   };
 
-/** With what the last review has found: the bill may go on naming what was measured first. */
-const toNewest = (
-  record: MeasurementItemRecord,
-  { progressInfos }: InspectionDetail,
-): MeasurementItemRecord => {
-  const reviewed = (progressInfos as MeasurementProgressInfo[] | null | undefined)
-    ?.flatMap(({ items }) => items ?? [])
-    .findLast(({ itemId }) => isSameId(itemId, record.itemId));
-  if (!reviewed) return record;
-  const { isOk, files, designValues = record.designValues, measurementRecords } = reviewed;
-  return { ...record, isOk, files, designValues, measurementRecords };
-};
-
 /** What has to be measured again, and what has been already. */
 const toReviewRecords = (
   detail: InspectionDetail,
@@ -108,9 +95,9 @@ const toReviewRecords = (
     }));
   }
   const rectificationId = lastStepId(detail) ?? 0;
-  return toRecords(info)
+  return toRecords({ id: inspectionId, items: newestItems(detail) })
     .filter(({ isOk }) => isOk !== true)
-    .map(record => ({ ...toNewest(record, detail), type: 'review', rectificationId }));
+    .map(record => ({ ...record, type: 'review', rectificationId }));
 };
 
 type Begun = MeasurementProgressInfo | null | undefined;

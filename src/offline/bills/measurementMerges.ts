@@ -1,7 +1,10 @@
+import type { InspectionDetail } from '@/core/billTypes';
 import { isSameId } from '@/core/isSameId';
 import type {
   MeasurementBody,
+  MeasurementInfo,
   MeasurementItemRecord,
+  MeasurementProgressInfo,
   MeasurementReviewBody,
   MeasurementStateInfo,
 } from '@/core/measurementTypes';
@@ -14,6 +17,18 @@ const findFor = ({ itemId }: MeasurementItemRecord, records: Records) =>
 /** The items of a bill with what was measured of them. A bill that names its items takes in no others. */
 export const mergeItems = (items?: Records | null, records?: Records | null): Records =>
   items?.length ? items.map(item => ({ ...item, ...findFor(item, records ?? []) })) : (records ?? []);
+
+/** The items of a bill with what its last review has found: the bill may go on naming what was measured first. */
+export const newestItems = ({ inspectionInfo, progressInfos }: InspectionDetail): Records => {
+  const { items }: MeasurementInfo = inspectionInfo ?? {};
+  const reviewed = ((progressInfos ?? []) as MeasurementProgressInfo[]).flatMap(step => step.items ?? []);
+  return (items ?? []).map(item => {
+    const last = reviewed.findLast(({ itemId }) => isSameId(itemId, item.itemId));
+    if (!last) return item;
+    const { isOk, files, designValues, measurementRecords } = last;
+    return { ...item, isOk, files, designValues: designValues ?? item.designValues, measurementRecords };
+  });
+};
 
 /** Whether each item has the same result; some servers leave out that there is none. */
 export const isSameVerdict = (items: Records, others?: Records | null): boolean =>

@@ -213,8 +213,8 @@ export class BillReplay {
     if (qcState !== QC_STATE_REVIEW_NEW_SAVE) return change;
     const draftId = (await this.calls.getReviewInfo(projectId, billId)).data?.id;
     if (draftId === undefined) return change;
-    const info = (await readOnline(this.calls, { projectId, id: billId }))?.inspectionInfo;
-    return withDraft({ ...change, body: withoutUnmeasured(body, info) }, draftId);
+    const detail = await readOnline(this.calls, { projectId, id: billId });
+    return withDraft({ ...change, body: withoutUnmeasured(body, detail) }, draftId);
   }
 
   /** Whether a measurement that was submitted here is still judged as its user has seen it. */

@@ -1,14 +1,16 @@
 import { qualifiedMeasurementInspection } from '@/api/measurement';
-import type { BillBody, Id, RectificationBody, ReviewBody, WrittenBill } from '@/core/billTypes';
+import type {
+  BillBody,
+  Id,
+  InspectionDetail,
+  RectificationBody,
+  ReviewBody,
+  WrittenBill,
+} from '@/core/billTypes';
 import { hasContent } from '@/core/hasContent';
 import type { Answer, RequestOptions } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
-import {
-  MEASURED_FIELDS,
-  type MeasurementBody,
-  type MeasurementInfo,
-  type MeasurementItemRecord,
-} from '@/core/measurementTypes';
+import { MEASURED_FIELDS, type MeasurementBody, type MeasurementItemRecord } from '@/core/measurementTypes';
 import {
   QC_STATE_MEASUREMENT_QUALIFIED,
   QC_STATE_Q_DELETE,
@@ -26,6 +28,7 @@ import {
   QC_STATE_REVIEW_NEW_SUBMIT,
 } from '@/framework/constants';
 import { toEdit } from '@/offline/bills/billChanges';
+import { newestItems } from '@/offline/bills/measurementMerges';
 import type { ServiceCalls } from '../bills/BillSource';
 import { renewDeadline } from '../measurementDeadline';
 
@@ -95,15 +98,16 @@ export const withDeadline = (change: Change, writtenAt?: number): Change => {
 };
 
 /**
- * A review begins with all items, those that were not measured yet as its bill has them. In a draft that was begun
- * elsewhere they may have been measured.
+ * A review begins with all items, those that were not measured yet as they were found before it. In a draft that was
+ * begun elsewhere they may have been measured.
  */
 export const withoutUnmeasured = <Body extends ReviewBody>(
   body: Body,
-  bill?: MeasurementInfo | null,
+  bill: InspectionDetail | null,
 ): Body => {
+  const items = bill ? newestItems(bill) : [];
   const isUnmeasured = (record: MeasurementItemRecord) =>
-    bill?.items?.some(
+    items.some(
       item => isSameId(item.itemId, record.itemId) && hasContent(item, record, MEASURED_FIELDS, true),
     );
   const { records } = body as { records?: MeasurementItemRecord[] };
