@@ -117,7 +117,9 @@ test('a new bill begins at a place on a drawing', async () => {
   await phone.tap('图纸');
   await phone.shoot('models-drawings');
   await phone.tap('1#楼一层平面图.dwg');
-  await waitForFile();
+  const dots = viewer().getByRole('button', { name: '单据' });
+  await dots.first().waitFor();
+  const count = await dots.count();
   // Who only looks closer chooses nothing.
   await phone.doubleTap(viewer().locator('.plan'));
   assert.equal(await viewer().getByText('已选位置').isVisible(), false);
@@ -145,14 +147,21 @@ test('a new bill begins at a place on a drawing', async () => {
   // The next bill mustn't get the place of this one.
   await viewer().getByText('已选位置').waitFor({ state: 'hidden' });
   await phone.shoot('models-saved');
-  const dots = viewer().getByRole('button', { name: '单据' });
-  const count = await dots.count();
+  await dots.nth(count).waitFor();
+  await phone.page.mouse.click(187, 250);
+  await add();
+  await phone.see('下一步');
+  await phone.button('返回').click();
+  await waitForFile();
   await phone.page.mouse.click(187, 400);
   await phone.tap('查看详情');
   await phone.see('卧室墙面裂缝');
   await phone.tap('删除');
   await phone.answer('删除');
-  await dots.nth(count - 1).waitFor({ state: 'detached' });
+  await waitForFile();
+  await dots.nth(count).waitFor({ state: 'detached' });
+  // No form has written anything at this one.
+  assert.ok(await viewer().getByText('已选位置').isVisible());
 });
 
 /** From the middles of the first spots to those of the others, one finger each. */
@@ -198,6 +207,13 @@ test('a drawing follows the fingers, also from a record, and stays as it was lef
   await isAt(third);
   await drag([third, move(third, 0, -50)], [third, move(third, 0, -200)]);
   await isAt(third);
+  const three = [third, move(third, -60, 0), move(third, -30, -60)];
+  const last = move(third, -40, 0);
+  await drag(
+    three,
+    three.map(spot => move(spot, -40, 0)),
+  );
+  await isAt(last);
 
   await dot.click();
   await phone.tap('查看详情');
@@ -205,7 +221,7 @@ test('a drawing follows the fingers, also from a record, and stays as it was lef
   const { length: loads } = await phone.log(DOTS);
   await phone.button('返回').click();
   await phone.waitForLog(loads + 1, DOTS);
-  await isAt(third);
+  await isAt(last);
 });
 
 test('of records side by side a tap opens the nearer one', async () => {

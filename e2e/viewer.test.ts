@@ -64,6 +64,10 @@ test('a model tells what its parts are, how far they are apart, and shows its pl
   await tapModel(118, 439);
   await tapModel(119, 476);
   await viewer().getByText('3.60 m', { exact: true }).nth(1).waitFor();
+  // Just beside the outer corners.
+  await tapModel(121, 608);
+  await tapModel(326, 533);
+  await viewer().getByText('24.60 m', { exact: true }).waitFor();
   await phone.shoot('viewer-measure');
   await viewerButton('测量').click();
 

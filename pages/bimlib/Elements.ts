@@ -10,10 +10,11 @@ import {
   LineSegments,
   Matrix4,
   MeshLambertMaterial,
-  type Ray,
+  Ray,
   Vector3,
 } from 'three';
 import type { Scene } from '../../server/models/scene';
+import type { Point } from './Marks';
 
 export type SceneElement = Scene['elements'][number];
 
@@ -197,6 +198,15 @@ export class Elements extends Group {
       found = { element, box, point };
     }
     return found;
+  }
+
+  /** Whether nothing lies before a point. */
+  isInSight(point: Point, viewer: Point): boolean {
+    const eye = new Vector3().copy(viewer);
+    const way = new Vector3().copy(point).sub(eye);
+    const distance = way.length();
+    const hit = this.hit(new Ray(eye, way.normalize()));
+    return !hit || hit.point.distanceTo(eye) > distance - 0.01;
   }
 
   dispose(): void {

@@ -9,6 +9,11 @@ interface End {
   remove(): void;
 }
 
+interface Hit {
+  point: Point;
+  box: Box3;
+}
+
 interface Distance {
   ends: End[];
   line: SVGLineElement;
@@ -18,17 +23,7 @@ interface Distance {
 /** A tap this near to a corner means the corner. */
 const SNAP_REACH = 22;
 
-const AXES = ['x', 'y', 'z'] as const;
-
 const toVector = ({ x, y, z }: Point) => new Vector3(x, y, z);
-
-/** Of the side that was tapped: the others lie behind it, where nobody sees them. */
-const cornersInSight = (point: Point, box: Box3): Point[] => {
-  const sides = AXES.flatMap(axis => [box.min, box.max].map(end => ({ axis, at: end[axis] })));
-  const distanceTo = ({ axis, at }: (typeof sides)[number]) => Math.abs(point[axis] - at);
-  const tapped = sides.reduce((best, side) => (distanceTo(side) < distanceTo(best) ? side : best));
-  return corners(box).filter(corner => corner[tapped.axis] === tapped.at);
-};
 
 /** Distances between two tapped points each. A tapped point can be set anew. */
 export class Measure {
@@ -41,6 +36,7 @@ export class Measure {
     parent: HTMLElement,
     private marks: Marks,
     private project: Project,
+    private isInSight: (point: Point) => boolean,
     private onFirstDistance: () => void,
   ) {
     this.layer.setAttribute('class', 'lines');
@@ -55,16 +51,14 @@ export class Measure {
     this.marks.layer.classList.toggle('measuring', isShown);
   }
 
-  private snap(point: Point, box: Box3): Point {
-    const spot = this.project(point);
+  private snap({ point, box }: Hit, x: number, y: number): Point {
     const distanceTo = (corner: Point) => {
       const at = this.project(corner);
-      return at && spot ? Math.hypot(at.x - spot.x, at.y - spot.y) : Infinity;
+      return at ? Math.hypot(at.x - x, at.y - y) : Infinity;
     };
-    const nearest = cornersInSight(point, box).reduce((best, corner) =>
-      distanceTo(corner) < distanceTo(best) ? corner : best,
-    );
-    return distanceTo(nearest) < SNAP_REACH ? nearest : point;
+    const near = corners(box).filter(corner => distanceTo(corner) < SNAP_REACH);
+    near.sort((one, other) => distanceTo(one) - distanceTo(other));
+    return near.find(this.isInSight) ?? point;
   }
 
   private makeEnd(point: Point): End {
@@ -96,8 +90,9 @@ export class Measure {
     if (distance) distance.ends = distance.ends.map(end => (end === old ? this.makeEnd(point) : end));
   }
 
-  tap(hit: { point: Point; box: Box3 }): void {
-    this.setPoint(this.snap(hit.point, hit.box));
+  /** The finger can be a little beside what it has hit. */
+  tap(hit: Hit, x: number, y: number): void {
+    this.setPoint(this.snap(hit, x, y));
   }
 
   private setPoint(point: Point): void {

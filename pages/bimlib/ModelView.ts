@@ -26,6 +26,9 @@ const meets = (element: SceneElement, floorName: string | undefined) => (conditi
   return condition.systemType === element.systemType;
 };
 
+/** A finger that means an outer corner lands beside the model as often as on it. */
+const BESIDE = [0, -8, 8];
+
 const openMenu = (data: MenuData) => tellApp('onMenuClick', JSON.stringify(data));
 
 /** A building to walk around in, with its elements to pick. */
@@ -57,8 +60,12 @@ export class ModelView implements SceneView {
     this.areaMark = new AreaMark(this.stage.scene);
     this.marks = new Marks(root, this.stage.project);
     this.dots = new Dots(this.marks, id => this.elements.isShown(id));
-    this.measure = new Measure(root, this.marks, this.stage.project, () =>
-      tellApp('showMeasureGuideView', 2),
+    this.measure = new Measure(
+      root,
+      this.marks,
+      this.stage.project,
+      point => this.elements.isInSight(point, this.stage.getView().eye),
+      () => tellApp('showMeasureGuideView', 2),
     );
     addZoomButtons(root, factor => this.stage.zoom(factor));
     this.card = new Card(root);
@@ -126,12 +133,23 @@ export class ModelView implements SceneView {
     });
   }
 
+  private hitNear(x: number, y: number): ReturnType<Elements['hit']> {
+    for (const right of BESIDE) {
+      for (const down of BESIDE) {
+        const hit = this.elements.hit(this.stage.rayAt(x + right, y + down));
+        if (hit) return hit;
+      }
+    }
+    return undefined;
+  }
+
   private tap = (x: number, y: number): void => {
-    const hit = this.elements.hit(this.stage.rayAt(x, y));
     if (this.measure.isActive) {
-      if (hit) this.measure.tap(hit);
+      const near = this.hitNear(x, y);
+      if (near) this.measure.tap(near, x, y);
       return;
     }
+    const hit = this.elements.hit(this.stage.rayAt(x, y));
     if (!hit) return this.clearPick();
     const position = { ...this.stage.getView() };
     const { x: pointX, y: pointY, z } = hit.point;

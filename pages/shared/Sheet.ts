@@ -79,6 +79,8 @@ export class Sheet {
   }
 
   private press = (event: PointerEvent): void => {
+    // A third one only rests there.
+    if (this.fingers.size > 1) return;
     this.area.setPointerCapture(event.pointerId);
     this.fingers.set(event.pointerId, { x: event.clientX, y: event.clientY });
   };

@@ -48,7 +48,7 @@ export class MeasuredElements {
     });
 
   /** Also after each change of a measurement, whatever page shows by then: only the model itself asks the user. */
-  async load(): Promise<void> {
+  async load(isQuiet = false): Promise<void> {
     if (!this.selectedPartial) return;
     const isWanted = this.latest.begin();
     const partialId = this.selectedPartial.id;
@@ -64,7 +64,7 @@ export class MeasuredElements {
         starts.map(index => loadBatch(ids.slice(index * ELEMENTS_AT_ONCE, (index + 1) * ELEMENTS_AT_ONCE))),
       );
     } catch {
-      if (isWanted()) Toast.info('加载实测结果失败');
+      if (isWanted() && !isQuiet) Toast.info('加载实测结果失败');
     }
   }
 

@@ -45,7 +45,7 @@ export class RecordLayer {
     return box;
   };
 
-  load = async (): Promise<void> => {
+  load = async (isQuiet = false): Promise<void> => {
     const { feature, fileId, versionId } = this.place;
     const { getOnModel, getOnDrawing } = recordKinds[feature];
     const request = versionId ? getOnModel : getOnDrawing;
@@ -55,13 +55,15 @@ export class RecordLayer {
       if (isWanted()) this.send(viewerCommands.loadCircleItems(dots));
     };
     try {
-      const records = (await askTwice(() => request(storage.loadProject(), fileId)))?.data ?? [];
-      if (!isWanted()) return;
+      const answer = await askTwice(() => request(storage.loadProject(), fileId));
+      // Offline there is none for a file that wasn't taken along: what was known stays.
+      if (!isWanted() || !answer) return;
+      const records = answer.data ?? [];
       this.group(records);
       if (versionId && records.length > 0) await placeOnModel(records, this.findBox, show);
       else show(drawingDots(records));
     } catch {
-      if (isWanted()) Toast.info('加载单据失败');
+      if (isWanted() && !isQuiet) Toast.info('加载单据失败');
     }
   };
 

@@ -118,8 +118,11 @@ export class RelevantFileView extends Component<Props, State> {
 
   private enter = () => {
     orientation.unlockAllOrientations?.();
-    // Bills that were deleted or kept as drafts meanwhile, or had changed before, send no event.
-    if (this.wasLeft) this.layer?.load();
+    // The form has been closed: later writes have nothing to do with the place.
+    this.isPlaceGiven = false;
+    // Bills that were deleted or kept as drafts meanwhile, or had changed before, send no event. Nobody asked for this
+    // load, so it fails without a word.
+    if (this.wasLeft) this.layer?.load(true);
   };
 
   private leave = () => {

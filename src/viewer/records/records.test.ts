@@ -1,7 +1,9 @@
 import { readPageType } from '@/services/bimPages';
 import { readResults } from './MeasuredElements';
 import { getMarkerInfo, toRelevantBlueprint } from './pickedPlace';
+import { RecordLayer } from './RecordLayer';
 import { drawingDots, placeOnModel, type RecordDot } from './recordDots';
+import { recordKinds } from './recordKinds';
 
 const point = { x: 1, y: 2, z: 3 };
 
@@ -95,6 +97,16 @@ it('draws only what has a place on a drawing, and gives the page values', () => 
   const place = { drawingPositionX: 0, drawingPositionY: 6, position: '{"eye":1}' };
   const dots = drawingDots([{ inspectionId: 1 }, { inspectionId: 2, ...place }]);
   expect(dots).toMatchObject([{ inspectionId: 2, position: { eye: 1 } }]);
+});
+
+it.each([
+  ['stay when nobody can tell of others', null, 0],
+  ['go when there are none any more', { data: null }, 1],
+])('the records on a drawing %s', async (_case, answer, count) => {
+  jest.spyOn(recordKinds.QUALITY, 'getOnDrawing').mockResolvedValue(answer);
+  const send = jest.fn();
+  await new RecordLayer({ feature: 'QUALITY', fileId: 1 }, send).load();
+  expect(send).toHaveBeenCalledTimes(count);
 });
 
 it('takes the newest result of each measured item', () => {
