@@ -94,18 +94,10 @@ test('charts count the bills of a period, and lead to them', ownCharts, async ()
   await phone.tap('安全');
   await card('隐患趋势', 1).locator('canvas').waitFor();
   await phone.shoot('statistics-safety');
-  // The first piece of the ring, right of its top, leads there too, once the ring has grown that far.
+  // The first piece of the ring, right of its top, leads there too. A slow touch comes as nothing but a click.
   const ring = card('隐患状态', 1).locator('canvas');
-  const isOpen = () =>
-    phone
-      .text('安检清单')
-      .waitFor({ timeout: 5000 })
-      .then(
-        () => true,
-        () => false,
-      );
-  do await ring.click({ position: { x: 105, y: 25 } });
-  while (!(await isOpen()));
+  const place = await ring.evaluate(canvas => canvas.getBoundingClientRect().toJSON());
+  await ring.dispatchEvent('click', { clientX: place.x + 105, clientY: place.y + 25 });
   await phone.see('安检清单');
   await phone.shoot('statistics-hazards');
 });
@@ -150,6 +142,14 @@ test('a chart fills the screen, becomes a picture, and can be asked for again', 
   await charts(2).getByRole('button', { name: '待整改 1' }).waitFor();
   // The board behind it draws the new figures, too.
   await charts().locator('[aria-label*="待整改的数据是1"]').waitFor({ state: 'attached' });
+  // The old figures are no picture of a unit whose own haven't come.
+  const path = '/quality/1001/stats/flawStatusDistribution';
+  await phone.control('faults', { path, status: 500, times: 1 });
+  await charts(2).getByRole('combobox').selectOption({ label: '施工公司甲' });
+  await charts(2).getByText('获取问题状态分布图失败').waitFor();
+  assert.ok(await charts(2).getByRole('button', { name: '分享问题状态' }).isDisabled());
+  const chosen = charts().locator('[aria-label="问题状态的责任单位"] option:checked');
+  await chosen.filter({ hasText: '施工公司甲' }).waitFor({ state: 'attached' });
   await charts(2).getByRole('combobox').selectOption({ label: '施工公司乙' });
   await charts(2).getByText('暂无数据').waitFor();
   assert.equal(await charts(2).getByRole('button', { name: '待整改' }).count(), 0);

@@ -18,14 +18,21 @@ const makeLegend = ({ name, color }: Omit<Part, 'count'>) => {
   return entry;
 };
 
+/** What of a ring lies in a direction from its middle. The first part begins at the top. */
+const findPart = (parts: Part[], x: number, y: number) => {
+  const total = parts.reduce((sum, { count }) => sum + count, 0);
+  let rest = total * ((Math.atan2(x, -y) / (2 * Math.PI) + 1) % 1);
+  return parts.find(({ count }) => {
+    rest -= count;
+    return rest < 0;
+  });
+};
+
 /** A chart with the list that belongs to it, or a word about why there is none. */
 export class DrawingView {
   readonly box = make('div', 'body');
   private list = make('div', 'parts');
-  private plot = new Plot({
-    onPoint: (chart, x, y) => this.tap(chart, x, y),
-    onPart: name => this.drawing?.parts && this.onPick?.({ data: name }),
-  });
+  private plot = new Plot((chart, x, y) => this.tap(chart, x, y));
   readonly notice: Notice;
   drawing: Drawing | null = null;
   private whyNone = '';
@@ -72,9 +79,16 @@ export class DrawingView {
   };
 
   private tap(chart: EChartsType, x: number, y: number) {
-    if (!this.drawing?.pick) return;
-    const [column, row] = chart.convertFromPixel({ gridIndex: 0 }, [x, y]);
-    const pick = this.drawing.pick(column, row);
-    if (pick) this.onPick?.(pick);
+    const { parts, pick } = this.drawing ?? {};
+    if (parts) {
+      const { clientWidth, clientHeight } = this.plot.area;
+      if (!chart.containPixel('series', [x, y])) return;
+      const part = findPart(parts, x - clientWidth / 2, y - clientHeight / 2);
+      if (part) this.onPick?.({ data: part.name });
+    } else if (pick) {
+      const [column, row] = chart.convertFromPixel({ gridIndex: 0 }, [x, y]);
+      const found = pick(column, row);
+      if (found) this.onPick?.(found);
+    }
   }
 }

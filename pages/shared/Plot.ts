@@ -2,19 +2,13 @@ import type { EChartsCoreOption } from 'echarts/core';
 import { make } from './dom';
 import { type EChartsType, init } from './echarts';
 
-interface Taps {
-  onPoint(chart: EChartsType, x: number, y: number): void;
-  /** A bar, a dot or a piece of a ring, by its name. */
-  onPart(name: string): void;
-}
-
 /** The area of a chart. Its first drawing waits until it has a size: a page can load while it is hidden. */
 export class Plot {
   readonly area = make('div', 'plot');
   private chart: EChartsType | undefined;
   private option: EChartsCoreOption | undefined;
 
-  constructor(private taps: Taps) {
+  constructor(private onTap: (chart: EChartsType, x: number, y: number) => void) {
     new ResizeObserver(() => {
       if (this.chart) this.chart.resize();
       else this.draw();
@@ -37,10 +31,8 @@ export class Plot {
 
   private open(): EChartsType {
     const chart = init(this.area);
-    chart.getZr().on('click', ({ offsetX, offsetY }) => this.taps.onPoint(chart, offsetX, offsetY));
-    chart.on('click', ({ name }) => this.taps.onPart(name));
-    // By touch these come before the browser's own click, which would hit the page that has opened meanwhile.
-    this.area.addEventListener('touchend', event => event.cancelable && event.preventDefault());
+    // The library's own click misses slow touches, and takes one for a tap that only stops the moving page.
+    this.area.onclick = ({ offsetX, offsetY }) => this.onTap(chart, offsetX, offsetY);
     return chart;
   }
 

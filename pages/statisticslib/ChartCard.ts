@@ -1,3 +1,4 @@
+import type { Id } from '@/core/types';
 import { type InspectionType, TYPE_INSPECTION, TYPE_INSPECTION_NAME } from '@/framework/constants';
 import type { StatisticsChartData, Supporter } from '@/statistics/boards/chartLoaders';
 import type { Pick } from '../shared/Drawing';
@@ -13,6 +14,7 @@ import { tellApp } from './tellApp';
 export interface LoadNotice {
   isLoading: boolean;
   failure?: string;
+  constructionCompanyId?: Id | null;
 }
 
 const ALL = '0';
@@ -28,6 +30,7 @@ export class ChartCard {
   private sharing: HTMLButtonElement;
   private view = new DrawingView(pick => this.jump(pick));
   private record: StatisticsChartData | undefined;
+  private companyId: Id = ALL;
 
   constructor(
     private chartType: string,
@@ -58,16 +61,17 @@ export class ChartCard {
   setCompanies(companies: Supporter[]): void {
     const options = [{ id: ALL, name: '全部单位' }, ...companies];
     this.companies.replaceChildren(...options.map(({ id, name }) => new Option(name, String(id))));
-    this.markCompany();
+    this.markCompany(this.companyId);
   }
 
-  private markCompany(): void {
-    this.companies.value = String(this.record?.constructionCompanyId || ALL);
+  private markCompany(id?: Id | null): void {
+    this.companyId = id || ALL;
+    this.companies.value = String(this.companyId);
   }
 
   show(record: StatisticsChartData): void {
     this.record = record;
-    this.markCompany();
+    this.markCompany(record.constructionCompanyId);
     const { kind } = chartTypes[this.chartType];
     const entries = readEntries(kind, record.data);
     if (entries) this.view.show(draw(kind, entries));
@@ -75,7 +79,10 @@ export class ChartCard {
     this.sharing.disabled = !this.view.drawing;
   }
 
-  setLoad({ isLoading, failure }: LoadNotice): void {
+  setLoad({ isLoading, failure, constructionCompanyId }: LoadNotice): void {
+    this.markCompany(constructionCompanyId);
+    // The figures that are still there belong to what was chosen before.
+    this.sharing.disabled = isLoading || !!failure || !this.view.drawing;
     const { notice } = this.view;
     if (isLoading) notice.showLoading();
     else if (failure) notice.showFailure(failure, () => tellApp('loadData', { chartType: this.chartType }));

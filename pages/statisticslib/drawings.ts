@@ -43,13 +43,7 @@ const drawTrend = (days: Day[]): Drawing | null => {
   return {
     option: {
       grid: { top: 32, right: 18, bottom: 28, left: 34 },
-      tooltip: {
-        trigger: 'axis',
-        // A click would show it again, after the app has hidden it.
-        triggerOn: 'mousemove',
-        confine: true,
-        formatter: '{b}<br/><b>{c}</b> 条',
-      },
+      tooltip: { trigger: 'axis', confine: true, formatter: '{b}<br/><b>{c}</b> 条' },
       xAxis: {
         type: 'category',
         boundaryGap: false,

@@ -34,12 +34,16 @@ interface Props {
   onLoaded?(): void;
 }
 
-/** Whether a chart is under way, or why it hasn't come. */
+/** Whether a chart is under way, or why it hasn't come, and for which unit it was asked. */
 const describeLoads = ({ loads }: BoardState, chartTypes: string[]) =>
   Object.fromEntries(
     chartTypes
       .filter(type => loads[type])
-      .map(type => [type, { isLoading: loads[type].state === 'running', failure: loads[type].failure }]),
+      .map(type => {
+        const { state, failure, query } = loads[type];
+        const { constructionCompanyId } = query;
+        return [type, { isLoading: state === 'running', failure, constructionCompanyId }];
+      }),
   );
 
 /** The page that draws charts. What is new in the board's state goes to it by itself. */

@@ -55,7 +55,9 @@ it('keeps what lies between two fingers there, wherever they go', () => {
 it('enlarges what was tapped twice, and stays in a frame that gets narrower', () => {
   const { gestures, size, see, onResponderGrant, onResponderRelease } = open();
   for (const _tap of [1, 2]) {
+    jest.advanceTimersByTime(150);
     onResponderGrant(touch(400, 250));
+    jest.advanceTimersByTime(150);
     onResponderRelease(touch(400, 250));
   }
   expect(see(250, 400)).toEqual([2.5, -150, 0]);

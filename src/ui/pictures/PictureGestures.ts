@@ -38,6 +38,7 @@ export class PictureGestures {
   private startPoint = { pageX: 0, pageY: 0, timestamp: 0 };
   private longPress: ReturnType<typeof setTimeout> | undefined;
   private tap: ReturnType<typeof setTimeout> | undefined;
+  private isSecondTap = false;
 
   constructor(private viewer: Viewer) {}
 
@@ -50,7 +51,10 @@ export class PictureGestures {
     },
     onResponderMove: (event: GestureResponderEvent) => this.move(event),
     onResponderRelease: (event: GestureResponderEvent) => this.end(event),
-    onResponderTerminate: () => this.settle(0),
+    onResponderTerminate: () => {
+      clearTimeout(this.longPress);
+      this.settle(0);
+    },
   };
 
   /** Timers of a viewer that has been closed must not act on the page behind it. */
@@ -92,6 +96,10 @@ export class PictureGestures {
     this.startPoint = { pageX, pageY, timestamp };
     this.hasPinched = false;
     this.hasMoved = false;
+    // However long a second touch lasts, the viewer must not close under it.
+    this.isSecondTap = this.tap !== undefined;
+    clearTimeout(this.tap);
+    this.tap = undefined;
     // The page may have been sliding in when its frame got its size.
     this.findCorner();
     clearTimeout(this.longPress);
@@ -145,15 +153,13 @@ export class PictureGestures {
   /** One tap closes the viewer, so it waits for a second one, which enlarges. */
   private countTap({ nativeEvent }: GestureResponderEvent) {
     this.slide.setValue(0);
-    if (this.tap === undefined) {
+    if (!this.isSecondTap) {
       this.tap = setTimeout(() => {
         this.tap = undefined;
         this.viewer.onTap();
       }, DOUBLE_TAP_MS);
       return;
     }
-    clearTimeout(this.tap);
-    this.tap = undefined;
     this.show(this.zoom.scale > 1 ? WHOLE : zoomAround(WHOLE, CLOSE_UP, this.middleOf([nativeEvent])));
   }
 
