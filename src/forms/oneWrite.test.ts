@@ -4,6 +4,7 @@ import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { isTapEcho, screenChanged } from '@/platform/tapEcho';
 import { oneWrite, untilWritten } from './oneWrite';
+import { rowWrite } from './rowWrite';
 
 const touch = (x: number) => isTapEcho({ x, y: 100, time: Date.now() });
 
@@ -35,10 +36,14 @@ it.each([
   ['a form that is not on the phone', true, false, []],
   ['a form in offline mode', false, true, [[false]]],
   ['a form that can not be kept there', false, false, [[true]]],
+  ['a row of the server', true, 'row', []],
+  ['a row in offline mode', false, 'row', [[false]]],
 ])('has the mode looked at after the write of %s', async (_, isOnline, isKept, looks) => {
   const suggestAgain = jest.spyOn(NetWorkUtil, 'suggestAgain').mockReset();
   storage.setOfflineState(isOnline);
-  await oneWrite(async () => undefined, isKept === undefined ? {} : { worksOffline: async () => isKept });
+  const worksOffline = isKept === undefined ? undefined : async () => !!isKept;
+  if (isKept === 'row') await rowWrite({}, async () => true);
+  else await oneWrite(async () => undefined, { worksOffline });
   await jest.runAllTimersAsync();
   expect(suggestAgain.mock.calls).toEqual(looks);
   storage.setOfflineState(true);

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
+import { describeSuccess } from '@/bills/describeSuccess';
 import type { Id } from '@/core/billTypes';
 import { type InspectionForm, PLACE_FIELDS } from '@/core/inspectionFormTypes';
 import { storage } from '@/core/storage';
@@ -100,7 +101,7 @@ class InspectionFormNewView extends Component<WritingPageProps<Params>, State> {
     const fault = findMissing(this.state);
     if (fault) return refuse(fault);
     const onDone = () => {
-      Toast.info('保存成功', 1.5);
+      Toast.info(describeSuccess('保存成功'), 1.5);
       onSaved();
     };
     const send = () => this.send({ building, position });

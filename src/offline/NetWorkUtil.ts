@@ -142,7 +142,8 @@ export class NetWorkUtil {
     else if (offer && !isPutOff) overlays?.toOnline.show();
     else if (isOnLine && met === 'server') NetWorkUtil.goOn();
     else if (!offer) overlays?.[isOnLine ? 'toOffline' : 'toOnline'].takeBack();
-    formInNeed = null;
+    // What could not be saved offline needs the server also when that is back later.
+    if (isOnLine || formInNeed !== storage.currentRouteName) formInNeed = null;
     isRefreshDue = false;
   }
 

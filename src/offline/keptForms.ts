@@ -14,9 +14,12 @@ const FORMS = [
   'InspectionFormRecordPage',
 ];
 
+/** A message leads there from any page, also from a form. Comments need the server. */
+const COMMENTS = 'DocMarkupDetailPage';
+
 /** Whether the user is in such a form, maybe on a page above it on which he chooses something for it. */
-export const isInKeptForm = (): boolean =>
-  !!storage
-    .getRootNavigation()
-    ?.getState?.()
-    .routes.some(({ name }) => FORMS.includes(name));
+export const isInKeptForm = (): boolean => {
+  const routes = storage.getRootNavigation()?.getState?.().routes ?? [];
+  const form = routes.findLast(({ name }) => name === COMMENTS || FORMS.includes(name));
+  return !!form && form.name !== COMMENTS;
+};

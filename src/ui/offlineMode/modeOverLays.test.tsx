@@ -296,10 +296,12 @@ it('puts the way back off until the next write', async () => {
 });
 
 it.each([
-  ['way back while a form holds input', false, 'NewPage', 'good', TO_ONLINE],
-  ['offline mode over input that needs the server', true, 'VisitorAddPage', 'none', TO_OFFLINE],
-] as const)('offers no %s', async (_, isOnline, page, line, text) => {
-  start(isOnline, page);
+  ['way back while a form holds input', false, ['', 'NewPage'], 'good', TO_ONLINE],
+  ['offline mode over input that needs the server', true, ['', 'VisitorAddPage'], 'none', TO_OFFLINE],
+  ['offline mode over a comment above a bill', true, ['NewPage', 'DocMarkupDetailPage'], 'none', TO_OFFLINE],
+] as const)('offers no %s', async (_, isOnline, pages, line, text) => {
+  start(isOnline, pages[1]);
+  formBelow = pages[0];
   openInput.add(FORM);
   expect(await offer(line)).toBeNull();
   openInput.delete(FORM);
@@ -310,8 +312,13 @@ it('offers the way back over input that could not be saved here, and leaves it o
   start(false, 'NewReviewPage');
   openInput.add(FORM);
   expect(await offer('good')).toBeNull();
+  await setLine('none');
   await act(async () => NetWorkUtil.suggestAgain());
-  fireEvent.press(await screen.findByText(TO_ONLINE));
+  // The signal comes back only for a moment at first.
+  expect(await offer('good')).toBe(TO_ONLINE);
+  expect(await offer('none')).toBeNull();
+  expect(await offer('good')).toBe(TO_ONLINE);
+  fireEvent.press(screen.getByText(TO_ONLINE));
   expect([OfflineStateUtil.isOnLine(), openedPages()]).toEqual([true, []]);
 });
 
