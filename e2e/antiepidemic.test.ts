@@ -192,7 +192,7 @@ test('who is half registered in the evening comes in on another day', async () =
   await phone.tap('确定');
   await phone.see('保存成功');
   const [{ idCardNum, phone: number, visitDate }] = await sent('visitor/registration');
-  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '+8613812345678', dayAfter()]);
+  assert.deepEqual([idCardNum, number, visitDate], ['110101199001011234', '13812345678', dayAfter()]);
   await phone.tap('添加');
   assert.equal(await phone.input('姓名').inputValue(), '');
 });

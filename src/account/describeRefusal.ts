@@ -19,13 +19,16 @@ const readLockTime = (answer: string): string => {
   return `${minutes > 0 ? `${minutes}分` : ''}${rest > 0 ? `${rest}秒` : ''}`;
 };
 
+/** Where it says nothing about name and password. */
+export const describeError = (error: RequestError): string => {
+  if (error.response?.status === 500) return '500 服务器错误';
+  return isUnanswered(error) ? describeSilence(error) : `登录失败\n${error.message}`;
+};
+
 /** What to tell about a refused sign-in; nothing when name or password were wrong. */
 export const describeRefusal = async (error: RequestError): Promise<Notice | null> => {
   const { response } = error;
-  if (response?.status === 401) {
-    const time = readLockTime(await response.text());
-    return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
-  }
-  if (response?.status === 500) return { text: '500 服务器错误', seconds: 2 };
-  return { text: isUnanswered(error) ? describeSilence(error) : `登录失败\n${error.message}`, seconds: 2 };
+  if (response?.status !== 401) return { text: describeError(error), seconds: 2 };
+  const time = readLockTime(await response.text());
+  return time ? { text: `账户已锁定，请${time}后重试！`, seconds: 3 } : null;
 };

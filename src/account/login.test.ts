@@ -48,6 +48,11 @@ it.each([
   ['no server', { path: '/account/token', drop: true }, '网络请求失败，请检查您的网络'],
   ['a server that is away', { path: '/account/token', status: 502 }, '服务器暂时无法访问，请稍后重试'],
   ['an account that cannot be read', { path: '/account/info', status: 500 }, '500 服务器错误'],
+  [
+    'a refused account',
+    { path: '/account/info', status: 401 },
+    '登录失败\n您没有浏览权限，请联系管理员进行授权',
+  ],
   ['an account that does not arrive', { path: '/account/info', drop: true }, '网络请求失败，请检查您的网络'],
   [
     'an account whose server is away',

@@ -12,7 +12,7 @@ import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
-import { describeRefusal, describeSilence, NO_NETWORK } from './describeRefusal';
+import { describeError, describeRefusal, describeSilence, NO_NETWORK } from './describeRefusal';
 import { hasInitialPassword } from './hasInitialPassword';
 import type { LoginInAction } from './loginIn';
 import { rememberPassword } from './rememberPassword';
@@ -55,12 +55,6 @@ const chooseOutcome = (info: UserInfo) => {
   return storage.hasChoose() ? 'LOGIN_IN_DONE' : 'LOGIN_IN_DONE_CHOOSE';
 };
 
-/** Whoever has given the right password must not be told that it is wrong: only a refusal says that. */
-const tellFailure = async (dispatch: LoginDispatch, userName: string, error: RequestError) => {
-  const notice = await describeRefusal(error);
-  return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
-};
-
 const enterAccount = async (
   dispatch: LoginDispatch,
   userName: string,
@@ -73,7 +67,8 @@ const enterAccount = async (
     info = await fetchAccount(token);
   } catch (error) {
     if (failure) return dispatch(refused(userName, failure));
-    return tellFailure(dispatch, userName, error as RequestError);
+    // Whoever has given the right password must not be told that it is wrong.
+    return Toast.info(describeError(error as RequestError), 2);
   }
   if (!info) return dispatch({ type: 'LOGIN_IN_RETRY' });
   if (!info.accountInfo) return dispatch(refused(userName, failure));
@@ -96,7 +91,8 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   } catch (error) {
     if (isUnanswered(error as RequestError) && platform.os !== 'web')
       return offerOffline(dispatch, userName, password, describeSilence(error as RequestError));
-    return tellFailure(dispatch, userName, error as RequestError);
+    const notice = await describeRefusal(error as RequestError);
+    return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
   if (!grant.token) return dispatch(refused(userName));
   const entering = enterAccount(dispatch, userName, grant);

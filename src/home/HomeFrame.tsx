@@ -13,6 +13,9 @@ interface Props {
   children: ReactNode;
 }
 
+/** Browsers know neither `bounces` nor `overScrollMode`, and some would show the blue below the page's end. */
+const still = { overscrollBehavior: 'none' } as object;
+
 /** A coloured head, and the page's content on a bright sheet that slides over it. */
 export const HomeFrame = ({ left, right, head, children }: Props) => {
   const { top } = useSafeAreaInsets();
@@ -26,7 +29,7 @@ export const HomeFrame = ({ left, right, head, children }: Props) => {
         <View>{right}</View>
       </View>
       <ScrollView
-        style={styles.scroll}
+        style={[styles.scroll, still]}
         contentContainerStyle={styles.content}
         bounces={false}
         overScrollMode="never"

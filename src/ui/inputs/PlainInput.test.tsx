@@ -59,10 +59,13 @@ const ID = '110101199001011234';
 
 it.each([
   ['an identity number', 'idCard', 18, '110101 19900101 123X', '11010119900101123X'],
-  ['the one in a message', 'idCard', 18, `张三 13812345678 ${ID} 9月16日到`, ID],
+  ['the one in a message', 'idCard', 18, `张三 13812345678 110101 1990 0101 1234 9月16日到`, ID],
   ['one of two', 'idCard', 18, `${ID}，110101198501015678`, ''],
   ['a longer number', 'idCard', 18, `${ID}5`, ''],
-  ['a phone number', 'phone', 15, '\u202A+86 138‑1234－5678\u202C', '+8613812345678'],
+  ['a phone number', 'phone', 15, '\u202A+86 138‑1234－5678\u202C', '13812345678'],
+  ['the one beside a name', 'phone', 15, '张三 138 1234 5678', '13812345678'],
+  ['a foreign number', 'phone', 15, '+1 (347) 555-1234', '+1(347)5551234'],
+  ['a number with an extension', 'phone', 15, '13812345678转801', '13812345678转801'],
   ['the one in a message', 'phone', 15, `张三 ${ID} 138 1234 5678`, '13812345678'],
   ['two phone numbers', 'phone', 15, '13812345678 13912345678', ''],
   ['a temperature', 'measure', 5, '体温：36.5℃', '36.5'],

@@ -4,11 +4,10 @@ import { toHalfWidth } from './toHalfWidth';
 const joinParts = (typed: string): string =>
   toHalfWidth(typed).replace(/[\s\-‐-―−\u00AD\u200B-\u200F\u202A-\u202E\u2060-\u206F]/g, '');
 
-/** The same of a whole message, which is longer than any such number: the one that it holds. */
+/** The same of a whole message: the one such number that it holds. */
 export const takeOut =
-  (longest: number, number: RegExp) =>
+  (number: RegExp) =>
   (typed: string): string => {
-    const text = joinParts(typed);
-    const found = text.length > longest ? [...toHalfWidth(typed).matchAll(number)] : [];
-    return found.length === 1 ? joinParts(found[0][1]) : text;
+    const found = [...toHalfWidth(typed).matchAll(number)];
+    return joinParts(found.length === 1 ? found[0][1] : typed);
   };
