@@ -204,7 +204,7 @@ export class BillKeeper extends BillCleaner {
     if (isSent) await tables.sync.updateRecordSuccess(record);
     else {
       // The server has made it of one of the tries; only its draft can tell of which.
-      const tried = openTry && { ...openTry, qcState: toEdit(openTry.qcState) };
+      const tried = openTry && { ...openTry, qcState: toEdit(openTry.qcState), bill: undefined };
       await tables.sync.addOrUpdateRecord({ ...record, qcState: value?.item.qcState, openTry: tried });
     }
     // Its photos are now those of the row under the new id.

@@ -20,7 +20,7 @@ import { uploadOf } from '@/offline/bills/billPhotos';
 import { MeasurementOfflineStore } from '@/offline/bills/MeasurementOfflineStore';
 import { DirManager } from '@/offline/DirManager';
 import { ImageDownloader } from '@/offline/ImageDownloader';
-import { type OpenTry, type SyncTaskRecord, triedIn } from '@/offline/SyncRecordTable';
+import { type OpenTry, SYNC_WAITING, type SyncTaskRecord, triedIn } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import type { BillSource, ServiceCalls } from '../bills/BillSource';
 import { findSent, hasWords, isSameContent, madeOnline, makeInTurn, type SentWork } from '../bills/findSent';
@@ -28,7 +28,7 @@ import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
-import { withArrived, withNewest, withNewestParts } from './overNewest';
+import { withArrived, withArrivedParts, withNewest, withNewestParts } from './overNewest';
 import { type Change, sendChange, withDeadline, withDraft, withoutUnmeasured } from './sendChange';
 import { uploadPhotos } from './uploadPhotos';
 
@@ -130,7 +130,10 @@ export class BillReplay {
       id: submitInfo.fileId ?? id,
       billId: submitInfo.inspectionId ?? id,
       body,
-      begin: begin && { ...begin, files: begin.files?.map(photo => uploadOf(photo, uploads) ?? photo) },
+      // Photos that have arrived since, also those of items, are known by the server's ids.
+      begin:
+        begin &&
+        JSON.parse(JSON.stringify(begin), (_key, value) => (value && uploadOf(value, uploads)) ?? value),
       repeatKey: keyOf(entry),
     };
   }
@@ -164,6 +167,8 @@ export class BillReplay {
 
   /** The server has named a bill that was made here. What it does not have of it follows as a change. */
   private async takeName(entry: SyncTaskRecord, bill: WrittenBill, isCurrent: boolean): Promise<Id | null> {
+    // Its user may have found it among the server's drafts, and written into that.
+    await this.send({ id: bill.id, type: entry.type, state: SYNC_WAITING });
     const isSent = await this.kind.store.markSent(entry, bill, isCurrent ? entry.revision : BEFORE);
     followServerId(entry.id, bill.id);
     return isSent ? null : bill.id;
@@ -226,7 +231,8 @@ export class BillReplay {
   }
 
   /** What an earlier try has left on the server is nobody else's. */
-  private async overNewest({ openTry, revision }: SyncTaskRecord, change: Change): Promise<Change> {
+  private async overNewest(entry: SyncTaskRecord, change: Change): Promise<Change> {
+    const { openTry } = entry;
     const { body, projectId, billId, type } = change;
     if (!change.begin) return change;
     const newest = await readOnline(this.calls, { projectId, id: billId, type }).catch(ignoreRefusal);
@@ -234,12 +240,15 @@ export class BillReplay {
     if (!info) return change;
     if (isCommitted(info)) {
       // Perhaps by an earlier try: its words are there as they went out then.
-      const isTried = openTry && openTry.revision === revision;
+      const isTried = openTry && isSameWork(entry, openTry, change);
       return isTried ? { ...change, body: openTry.body as Change['body'] } : change;
     }
-    if (this.kind.store instanceof MeasurementOfflineStore)
-      return { ...change, body: withNewestParts(body, change.begin, info) };
-    const begin = withArrived(change.begin, triedIn(openTry), info);
+    const tried = triedIn(openTry);
+    if (this.kind.store instanceof MeasurementOfflineStore) {
+      const begin = withArrivedParts(change.begin, tried, info);
+      return { ...change, begin, body: withNewestParts(body, begin, info) };
+    }
+    const begin = withArrived(change.begin, tried, info);
     return { ...change, begin, body: withNewest(body, begin, info) };
   }
 

@@ -12,7 +12,7 @@ import { writtenFieldsOf } from '@/offline/bills/billChanges';
 import { toReference } from '../photos';
 
 /** The draft from which its user has gone on: with what tries without an answer have left on the server. */
-export const withArrived = (begin: BillBody, tried: BillBody[], newest: BillBody): BillBody => {
+export const withArrived = (begin: BillBody, tried: BillBody[], newest: BillBody) => {
   const arrived = tried.flatMap(words =>
     Object.keys({ ...begin, ...words })
       .filter(field => isSame(words[field], newest[field], field))
@@ -44,26 +44,42 @@ export const withNewest = <Body extends BillBody>(body: Body, begin: BillBody, n
   return { ...body, ...Object.fromEntries(untouched), files };
 };
 
+type Measurement = MeasurementBody & MeasurementInfo;
+
+const photosOf = ({ itemId }: MeasurementItemRecord, { records = [], items }: Measurement) =>
+  [...records, ...(items ?? [])].find(item => isSameId(item.itemId, itemId))?.files ?? [];
+
+/** The same of a measurement, of which each try tells a part. */
+export const withArrivedParts = (
+  begin: Measurement,
+  tried: MeasurementBody[],
+  newest: MeasurementInfo,
+): Measurement => {
+  const results = tried.flatMap(({ stateInfo }): BillBody[] => (stateInfo ? [stateInfo] : []));
+  const records = newest.items?.map(item => {
+    const toItem = (bill: Measurement) => ({ files: photosOf(item, bill) });
+    return { ...item, files: withArrived(toItem(begin), tried.map(toItem), toItem(newest)).files };
+  });
+  return { ...withArrived({ ...begin, ...begin.stateInfo }, results, newest), stateInfo: undefined, records };
+};
+
 const RECTIFICATION = /^(needRectification|lastRectificationDate|constructionCompany|responsibleUser)/;
 
-/** The same for a measurement: items go with all their photos, and the result with who has to rectify it. */
+/** Items go with all their photos, and the result with who has to rectify it. */
 export const withNewestParts = <Body extends MeasurementBody>(
   body: Body,
-  begin: MeasurementBody & MeasurementInfo,
+  begin: Measurement,
   newest: MeasurementInfo,
 ): Body => {
-  const photosOf = ({ itemId }: MeasurementItemRecord, { records = [], items }: typeof begin) =>
-    [...records, ...(items ?? [])].find(item => isSameId(item.itemId, itemId))?.files ?? [];
   const layItem = (record: MeasurementItemRecord) => {
     if (!record.files) return record;
     const others = photosOf(record, newest).map(toReference);
     return { ...record, files: layOver(record.files, photosOf(record, begin), others) };
   };
   const layResult = (result: MeasurementStateInfo) => {
-    const before = { ...begin, ...begin.stateInfo };
     const fields = Object.keys(result).filter(field => RECTIFICATION.test(field));
     // Where nobody has chosen yet, forms say that no rectification is needed.
-    const isChanged = (field: string) => !isSame(result[field] || null, before[field] || null, field);
+    const isChanged = (field: string) => !isSame(result[field] || null, begin[field] || null, field);
     if (result.isOk || fields.some(isChanged)) return result;
     return { ...result, ...Object.fromEntries(fields.map(field => [field, newest[field]])) };
   };

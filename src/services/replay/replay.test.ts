@@ -249,6 +249,31 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
     expect(await made()).toEqual([['墙面改过', 'staged', 0]]);
   });
 
+  it('sends what its user has written into the copy of a draft whose answer got lost', async () => {
+    await save();
+    await fault(`/quality/${PROJECT}/qualityInspection`, { drop: true, afterStore: true });
+    await run();
+    const [draft] = (await ask(`/quality/${PROJECT}/qualityInventory/all?page=0&size=1`)).content;
+    await new QualityOfflineStore().saveDownloaded({ detail: { inspectionInfo: draft, progressInfos: [] } });
+    const [entry] = await entries();
+    const bill = { ...BILL, description: '墙面改过' };
+    await offline(() => quality.editSaveInspection(PROJECT, draft.id, 'inspection', bill));
+    await new OfflineSyncManager().sync(entry);
+    await run();
+    expect([await made(), await states()]).toEqual([[['墙面改过', 'staged', 0]], [SYNC_DONE]]);
+  });
+
+  it('knows a bill that was saved, then submitted online, when it is submitted offline once more', async () => {
+    const path = `/quality/${PROJECT}/qualityInspection`;
+    await fault(path, { drop: true, afterStore: true, times: 2 });
+    const form = [PROJECT, 'inspection', BILL, 'form'] as const;
+    await expect(quality.createSaveInspection(...form)).rejects.toThrow();
+    await expect(quality.createSubmitInspection(...form)).rejects.toThrow();
+    await offline(() => quality.createSubmitInspection(...form));
+    await run();
+    expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);
+  });
+
   it.each(LOST)('deletes a form when the answer is lost %s', async (_name, how) => {
     const { data } = await forms.getInspectionFormDetail(PROJECT, 9001);
     await new InspectionFormOfflineStore().saveDownloaded(data as InspectionForm);
@@ -497,6 +522,18 @@ describe('a draft that its author has changed elsewhere, too, keeps both', () =>
       },
       { description: '墙面乙', qcState: 'unrectified' },
     ],
+    [
+      'after a lost answer to its submission, which is made once more',
+      async () => {
+        const files = [B, { ...(await photo('d.jpg')), randomKey: 'd' }];
+        const bill = { ...BILL, buildingId: 5, files };
+        const submit = () => offline(() => quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', bill));
+        await submit();
+        await sendWith(LOST);
+        await submit();
+      },
+      { qcState: 'unrectified' },
+    ],
   ])('%s', async (_name, meanwhile, expected) => {
     await meanwhile();
     await run();
@@ -591,6 +628,25 @@ describe('what others write meanwhile stays', () => {
     ]);
   });
 
+  it('but no photo of an item that was removed before its bill could be read again', async () => {
+    const photos = await Promise.all(['a.jpg', 'b.jpg'].map(photo));
+    const measured = (files: BillFile[]) => ({ records: [{ itemId: 1, isOk: true, files }] });
+    const place = { baseInfo: { elementName: 'KZ1', items: [{ itemId: 1 }] }, ...measured(photos) };
+    await offline(() => measurement.createSaveMeasurementInspection(PROJECT, place, 'page'));
+    const root = `/measurement/${PROJECT}/measurementInventory`;
+    await fault(root, { drop: true, times: 2 });
+    await run();
+    await server.control('faults', []);
+    const [{ id }] = (await ask(`${root}/all?page=0&size=1`)).content;
+    const info: MeasurementInfo = (await new MeasurementOfflineStore().getDetail(id))?.inspectionInfo ?? {};
+    const [first] = info.items?.[0].files ?? [];
+    await offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, measured([first])));
+    await run();
+    expect((await ask(`${root}/${id}/detail`)).inspectionInfo.items).toMatchObject([
+      { files: [{ name: 'a.jpg' }] },
+    ]);
+  });
+
   const CHOSEN = { needRectification: true, constructionCompanyId: 2, responsibleUserId: 502 };
   const NOBODY = { needRectification: false, constructionCompanyId: null, responsibleUserId: null };
 
@@ -611,6 +667,31 @@ describe('what others write meanwhile stays', () => {
     await offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, { records, stateInfo }));
     await run();
     expect((await read()).inspectionInfo).toMatchObject({ isOk, ...(isOk ? NOBODY : others) });
+  });
+
+  it('but nothing that was written into a measurement here and taken back after a lost answer', async () => {
+    const path = `/measurement/${PROJECT}/measurementInspection`;
+    const write = (photo: string, stateInfo: object) => ({
+      records: [{ itemId: 1, isOk: false, files: [{ objectId: photo, name: photo }] }],
+      stateInfo: { ...stateInfo, isOk: false },
+    });
+    const baseInfo = { elementName: 'KZ1', items: [{ itemId: 1 }] };
+    const { id } = await server.ask('supervisor', 'POST', path, { baseInfo, ...write('a', CHOSEN) });
+    const read = () => ask(`/measurement/${PROJECT}/measurementInventory/${id}/detail`);
+    await new MeasurementOfflineStore().saveDownloaded({ detail: await read() });
+    const loseWith = async (body: BillBody, how: object) => {
+      await offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, body));
+      await fault(path, { method: 'PATCH', drop: true, ...how });
+      await run();
+    };
+    await loseWith(write('b', { ...CHOSEN, constructionCompanyId: 3, responsibleUserId: 503 }), {
+      afterStore: true,
+    });
+    await loseWith(write('c', CHOSEN), {});
+    await run();
+    const { items, ...bill } = (await read()).inspectionInfo;
+    expect(bill).toMatchObject(CHOSEN);
+    expect(items[0].files).toMatchObject([{ name: 'c' }]);
   });
 });
 

@@ -19,7 +19,7 @@ import { sharedServer } from '../../../../server/testServer';
 import { billSources } from '../../bills/sources';
 import { getInspectionFormProcedureItems } from '../../inspectionFormService';
 import { OfflineSyncManager } from '../OfflineSyncManager';
-import { app, BillWork } from './BillWork';
+import { app, BillWork, type Deed } from './BillWork';
 import { type Dice, dice } from './dice';
 import { FormWork, type OpenCheck } from './FormWork';
 import { Phone } from './Phone';
@@ -271,7 +271,13 @@ class Round {
     const [{ text, photos }] = found;
     if (!last.some(deed => deed.text === text))
       return void this.faults.push(`old words win (${text}): ${told}`);
-    if (!last.some(deed => deed.text === text && [...deed.photos].sort().join() === photos))
+    // A page that was opened offline may not know what has arrived without an answer; that stays beside its own.
+    const arrived = bill.deeds.flatMap(deed => (deed.outcome === 'unknown' ? deed.photos : []));
+    const isKept = (deed: Deed) => {
+      const isOwn = (name: string) => deed.photos.includes(name) || !arrived.includes(name);
+      return [...deed.photos].sort().join() === photos.split(',').filter(isOwn).join();
+    };
+    if (!last.some(deed => deed.text === text && isKept(deed)))
       this.faults.push(`photos are lost (${photos}): ${told}`);
   }
 
