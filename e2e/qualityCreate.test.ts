@@ -52,6 +52,11 @@ test('the first step tells what is missing, and keeps or drops what depends on e
   await phone.input('质检项目').click();
   await phone.page.keyboard.type(' 2');
   await phone.button('验收标准').waitFor({ state: 'detached' });
+  const checkPoint = phone.input('质检项目');
+  const { width = 0 } = (await checkPoint.boundingBox()) ?? {};
+  await checkPoint.click({ position: { x: width - 4, y: 22 } });
+  await phone.page.keyboard.type('3');
+  assert.match(await checkPoint.inputValue(), /裂.*3$/);
   await phone.button('返回').click();
   await phone.see('是否放弃新建单据？');
   await phone.shoot('step1-leave');

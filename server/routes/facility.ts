@@ -105,6 +105,8 @@ const apply = (call: Call) => {
     messageType: 'NOTIFICATION',
     title: '材设进场',
     text: `${bill.name}已进场，请验收。`,
+    // Of a message without one the app says that it can't be opened.
+    link: {},
   });
   return bill;
 };

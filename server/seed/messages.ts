@@ -24,7 +24,7 @@ const notices: Notice[] = [
   [OWNER, CONTRACTOR, '整改通知', '您有一张安全整改单待处理。', 'safety', 9008],
   [CONTRACTOR, SUPERVISOR, '复查通知', '质量问题已整改，请复查。', 'quality', 9001],
   [CONTRACTOR, SUPERVISOR, '复查通知', '安全隐患已整改，请复查。', 'safety', 9001],
-  [OWNER, SUPERVISOR, '抄送通知', '业主甲抄送给您一张实测实量单。', 'measurement', 9001],
+  [OWNER, SUPERVISOR, '抄送通知', '业主甲抄送给您一张实测实量单。', 'measurement', 9008],
   [SUPERVISOR, OWNER, '抄送通知', '监理甲抄送给您一张质量检查单。', 'quality', 9001],
 ];
 

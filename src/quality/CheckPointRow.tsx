@@ -80,7 +80,14 @@ export const CheckPointRow = ({ navigation, picked, text, showStar, onPick, onCh
 };
 
 const styles = StyleSheet.create({
-  title: { minHeight: AppTheme.rowHeight, justifyContent: 'center' },
+  title: {
+    minHeight: AppTheme.rowHeight,
+    justifyContent: 'center',
+    marginLeft: -AppTheme.pageMargin,
+    paddingLeft: AppTheme.pageMargin,
+    marginRight: -8,
+    paddingRight: 8,
+  },
   name: { fontSize: 16, color: AppTheme.textColor },
   detail: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   input: {
@@ -91,8 +98,9 @@ const styles = StyleSheet.create({
     textAlign: 'right',
   },
   hint: { fontSize: 15 },
+  // Not wider, or a tap on the end of the text would open the list.
   arrow: {
-    marginLeft: -8,
+    width: 36,
     marginRight: -AppTheme.pageMargin,
     paddingRight: AppTheme.pageMargin,
     alignItems: 'flex-end',

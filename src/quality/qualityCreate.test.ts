@@ -1,7 +1,12 @@
 import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
 import { thunk } from 'redux-thunk';
 import { buildSubmitParams, toChosen } from '@/bills/create/buildSubmitParams';
-import { getChosenUsers, getCreateInfo, type RootState } from '@/bills/create/createState';
+import {
+  getChosenUsers,
+  getCreateInfo,
+  type RootState,
+  setNotificationUsers,
+} from '@/bills/create/createState';
 import type { Draft } from '@/bills/create/Draft';
 import { fetchCreateInfo, SEGMENTS } from '@/bills/create/fetchCreateInfo';
 import { fetchDeptsAndUsers } from '@/bills/create/fetchDeptsAndUsers';
@@ -102,6 +107,7 @@ describe('loading the form', () => {
 
   it('of a stored bill shows its people before any unit was loaded', async () => {
     const notificationUsers = [
+      { userId: 501, userName: '监理甲', deptId: 1, deptName: '监理公司甲' },
       { userId: 504, userName: '业主甲', deptId: 4, deptName: '建设单位甲' },
       { userId: 590, userName: '业主乙', deptId: 4, deptName: '建设单位甲' },
       { userId: 502, userName: '施工甲', deptId: 2, deptName: '施工公司甲' },
@@ -117,10 +123,12 @@ describe('loading the form', () => {
     expect(draft()).toMatchObject({ id: data.id, qualityCheckpointName: '裂缝', position: { x: 1 } });
     const chosen = () => getChosenUsers(qualityCreate, store.getState());
     expect(chosen()).toMatchObject({
-      notificationUsers: ['4-504', '4-590', '2-502'],
+      notificationUsers: ['1-501', '4-504', '4-590', '2-502'],
       users: { '4-504': { name: '业主甲' } },
     });
-    await run(fetchDeptsAndUsers(qualityCreate));
+    const loading = run(fetchDeptsAndUsers(qualityCreate));
+    store.dispatch(setNotificationUsers(qualityCreate, ['4-504', '4-590', '2-502']));
+    await loading;
     expect(chosen().deptList).toEqual([4, 1]);
     // 业主乙 has left, and the contractors aren't asked for.
     expect(chosen().notificationUsers).toEqual(['4-504', '2-502']);

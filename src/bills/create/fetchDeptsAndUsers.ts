@@ -52,9 +52,8 @@ const sortMembers = (units: CoperationCorp[]): Omit<ChooseUserState, 'notificati
 export const fetchDeptsAndUsers =
   (kind: CreateKind) =>
   async (dispatch: Dispatch, getState: () => RootState): Promise<void> => {
-    const { deptList, users, notificationUsers } = getChosenUsers(kind, getState());
     const show = (choosePage: PageState) => dispatch(patchUIState(kind, { choosePage }));
-    if (deptList?.length) return void show(LOADED);
+    if (getChosenUsers(kind, getState()).deptList?.length) return void show(LOADED);
     const loading: PageState = { loading: true, error: false };
     show(loading);
     const isWanted = () => getCreateInfo(kind, getState()).UIState.choosePage === loading;
@@ -63,6 +62,7 @@ export const fetchDeptsAndUsers =
       if (!isWanted()) return;
       if (units.length === 0) return void show(failed('没有获取到单位信息'));
       const loaded = sortMembers(units);
+      const { users, notificationUsers } = getChosenUsers(kind, getState());
       // A bill that was written elsewhere may be copied to others than are offered here. Who has left his unit goes.
       const isThere = (key: string) => key in loaded.users || !loaded.depts?.[users[key]?.deptId];
       dispatch(setNotificationUsers(kind, notificationUsers.filter(isThere)));
