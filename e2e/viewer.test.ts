@@ -226,33 +226,33 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   assert.equal(await phone.page.title(), 'PDF');
 });
 
-/** Blank sheets of A4. */
+/** Blank sheets of A4; the last but one lies on its side. */
 const openSheets = async (count: number) => {
   const ids = Array.from({ length: count }, (_, index) => index + 3);
   const body = `%PDF-1.4
 1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
 2 0 obj <</Type /Pages /MediaBox [0 0 595 842] /Count ${count} /Kids [${ids.map(id => `${id} 0 R`).join(' ')}]>> endobj
-${ids.map(id => `${id} 0 obj <</Type /Page /Parent 2 0 R>> endobj`).join('\n')}
+${ids.map(id => `${id} 0 obj <</Type /Page /Parent 2 0 R ${id === count + 1 ? '/MediaBox [0 0 842 595]' : ''}>> endobj`).join('\n')}
 trailer <</Root 1 0 R>>`;
   await phone.page.route('**/sheets.pdf', route => route.fulfill({ contentType: 'application/pdf', body }));
   await phone.page.goto(`${phone.address}/ext/pdfviewer/web/viewer.html?file=%2Fsheets.pdf`);
   await phone.see(`1 / ${count}`);
   await phone.page.locator('.page canvas').first().waitFor();
+  await phone.page.waitForFunction('PDFViewerApplication.pdfViewer.pageViewsReady');
 };
 
-/** A square in the middle of the right edge of the sheet before the last, as somebody draws it at a desk. */
+/** A square near the right edge of the last sheet but one, as somebody draws it at a desk. */
 const drawAtDesk = () => {
   const { pdfViewer } = (
     window as unknown as { PDFViewerApplication: { pdfViewer: { currentScale: number } } }
   ).PDFViewerApplication;
-  const before = pdfViewer.currentScale;
-  pdfViewer.currentScale = 1.5;
-  const sheet = [...document.querySelectorAll<HTMLElement>('.page')].at(-2)!;
-  const { clientWidth: width, clientHeight: height, offsetTop } = sheet;
-  const svgHTML = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="900">
-    <g/><rect x="${width * 0.9}" y="300" width="${width * 0.1}" height="${width * 0.1}"/></svg>`;
-  pdfViewer.currentScale = before;
-  return { svgHTML, pagePosition: { scale: 1.5, scrollTop: offsetTop + height / 2 - 300, scrollLeft: 0 } };
+  pdfViewer.currentScale = 1.2;
+  const sheets = [...document.querySelectorAll<HTMLElement>('.page')];
+  const { clientWidth: width, clientHeight: height, offsetTop, offsetLeft } = sheets.at(-2)!;
+  const left = offsetLeft - sheets[0].offsetLeft + width * 0.8;
+  const svgHTML = `<svg xmlns="http://www.w3.org/2000/svg" width="${sheets[0].clientWidth}" height="900">
+    <g/><rect x="${left}" y="300" width="${width * 0.1}" height="${width * 0.1}"/></svg>`;
+  return { svgHTML, pagePosition: { scale: 1.2, scrollTop: offsetTop + height / 2 - 300, scrollLeft: 0 } };
 };
 
 const isInPlace = () => {
@@ -261,15 +261,17 @@ const isInPlace = () => {
   const isSeen =
     drawn.left >= 0 && drawn.right <= innerWidth && drawn.top >= 0 && drawn.bottom <= innerHeight;
   const beside = [
-    (drawn.left - sheet.left) / sheet.width - 0.9,
+    (drawn.left - sheet.left) / sheet.width - 0.8,
     (drawn.top - sheet.top) / sheet.height - 0.5,
   ];
   return isSeen && beside.every(share => Math.abs(share) < 0.005);
 };
 
 test('what was drawn far on in a PDF file is in sight and in its place, also when the phone is turned', async () => {
+  await phone.page.setViewportSize({ width: 1440, height: 900 });
   await openSheets(30);
   const drawing = await phone.page.evaluate(drawAtDesk);
+  await phone.page.setViewportSize({ width: 375, height: 812 });
   await phone.page.evaluate(markPdf(JSON.stringify(drawing)));
   await phone.page.locator('#viewer > svg rect').waitFor();
   for (const [width, height] of [
@@ -281,26 +283,41 @@ test('what was drawn far on in a PDF file is in sight and in its place, also whe
   }
 });
 
+const hasNoRoomBelow = () => {
+  const { offsetTop, offsetHeight } = document.querySelector<HTMLElement>('.page')!;
+  return document.getElementById('viewerContainer')!.scrollHeight < offsetTop + offsetHeight + 2;
+};
+
 const measureSheet = () => {
   const { left, top, width } = document.querySelector('.page')!.getBoundingClientRect();
   return { left, top, width };
 };
 
+const openFingers = async () => {
+  const session = await phone.page.context().newCDPSession(phone.page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: places.map(([x, y, id], index) => ({ x, y, id: id ?? index })),
+    });
+};
+
 test('a PDF file follows two fingers, however slow they are', async () => {
   await openSheets(1);
   const before = await phone.page.evaluate(measureSheet);
-  const session = await phone.page.context().newCDPSession(phone.page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
-    session.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: places.map(([x, y], id) => ({ x, y, id })),
-    });
+  const touch = await openFingers();
   await touch('touchStart', [130, 300], [230, 300]);
   for (let step = 1; step <= 100; step += 1) {
     await touch('touchMove', [130 - step, 300 - step], [230, 300 - step]);
   }
   const after = await phone.page.evaluate(measureSheet);
+  await touch('touchEnd', [30, 200, 0]);
+  await touch('touchMove', [230, 250, 1]);
+  const { top } = await phone.page.evaluate(measureSheet);
+  assert.ok(Math.abs(top - after.top - 50) < 2, `the finger that stays moves it by ${top - after.top}`);
   await touch('touchEnd');
+  await phone.page.evaluate(() => document.getElementById('viewerContainer')!.scrollTo(0, 0));
+  await phone.page.waitForFunction(hasNoRoomBelow);
   assert.ok(Math.abs(after.width / before.width - 2) < 0.05, `${after.width / before.width} times as large`);
   // What lay between the fingers, at 180 and 300, is there still.
   const share = after.width / before.width;
@@ -314,13 +331,43 @@ test('a PDF file follows two fingers, however slow they are', async () => {
   );
 });
 
+test('a short PDF file stays in sight when it is pinched from below', async () => {
+  await phone.page.setViewportSize({ width: 375, height: 812 });
+  await openSheets(1);
+  const before = await phone.page.evaluate(measureSheet);
+  const touch = await openFingers();
+  await touch('touchStart', [130, 600], [230, 600]);
+  for (let step = 1; step <= 50; step += 1) {
+    await touch('touchMove', [130 - step, 600 - step], [230 + step, 600 - step]);
+  }
+  await touch('touchEnd');
+  const { top } = await phone.page.evaluate(measureSheet);
+  assert.ok(Math.abs(before.top - top - 50) < 2, `it went up by ${before.top - top}`);
+});
+
 test('a Word file grows with the width of the screen, and what was drawn on it with it', async () => {
+  const paragraphs = Array.from({ length: 150 }, () => '混凝土');
+  await phone.page.route('**/content', route => route.fulfill({ json: { kind: 'pages', paragraphs } }), {
+    times: 1,
+  });
   await openModule(phone, 'supervisor', '文档中心');
   await phone.tap('安全责任书.docx');
   const sheet = viewer().locator('.WACPageBorder');
   await sheet.waitFor();
   const frame = phone.page.frames().at(-1)!;
-  await frame.evaluate(markOffice(JSON.stringify(markup)));
+  // Drawn at a desk, where the page has its own size.
+  const scrollTop = await frame.evaluate(() => {
+    const { style } = document.getElementById('MainApp')!;
+    const { zoom } = style;
+    style.zoom = '1';
+    const { offsetTop } = document.querySelector<HTMLElement>('.WACPageBorder p:last-child')!;
+    style.zoom = zoom;
+    return offsetTop - 80;
+  });
+  const svgHTML = markup.svgHTML.replace('350', '584');
+  await frame.evaluate(
+    markOffice(JSON.stringify({ svgHTML, pagePosition: { scale: 1, scrollTop, scrollLeft: 0 } })),
+  );
   const drawn = viewer().locator('#WACScroller > svg');
   await drawn.waitFor();
   for (const [width, shown] of [
@@ -330,10 +377,14 @@ test('a Word file grows with the width of the screen, and what was drawn on it w
   ]) {
     await phone.page.setViewportSize({ width, height: 600 });
     await frame.waitForFunction(expected => {
-      const [page, drawing] = ['.WACPageBorder', '#WACScroller > svg'].map(name =>
-        document.querySelector(name)!.getBoundingClientRect(),
-      );
-      return Math.abs(page.width - expected) < 2 && Math.abs(page.left - drawing.left) < 1;
+      const [page, drawing, words, drawn] = [
+        '.WACPageBorder',
+        '#WACScroller > svg',
+        '.WACPageBorder p:last-child',
+        '#WACScroller > svg rect',
+      ].map(name => document.querySelector(name)!.getBoundingClientRect());
+      const isBeside = Math.abs(page.left - drawing.left) > 1 || Math.abs(words.top - drawn.top) > 8;
+      return Math.abs(page.width - expected) < 2 && !isBeside;
     }, shown);
   }
 });

@@ -100,6 +100,8 @@ it('reads of a Word file what its readers see', () => {
     '<w:pPr><w:tabs><w:tab w:val="right" w:pos="8000"/></w:tabs></w:pPr><w:t>目录</w:t><w:tab/><w:instrText>PAGEREF _Toc1</w:instrText><w:t>1</w:t>',
     '<w:del><w:delText>C25</w:delText></w:del><w:ins><w:t xml:space="preserve">C30 </w:t></w:ins><w:br/><w:t>P6</w:t>',
     '<w:moveFrom w:id="1"><w:t>旧</w:t></w:moveFrom><w:moveTo w:id="2"><w:t>新</w:t></w:moveTo>',
+    // Of a blank line that was moved only its end is marked.
+    '<w:pPr><w:rPr><w:moveFrom w:id="3"/></w:rPr></w:pPr>',
     // A text box has paragraphs of its own, in two forms.
     '<mc:Choice><w:p><w:t>注意</w:t></w:p></mc:Choice><mc:Fallback><w:p><w:t>注意</w:t></w:p></mc:Fallback><w:t>正文</w:t>',
   ];
@@ -108,7 +110,7 @@ it('reads of a Word file what its readers see', () => {
   const file = { name: '方案.docx', object: saveObject(records, bytes) };
   expect(requireReader(file.name)({ records } as Call, file)).toEqual({
     kind: 'pages',
-    paragraphs: ['目录\t1', 'C30 \nP6', '新', '注意', '正文'],
+    paragraphs: ['目录\t1', 'C30 \nP6', '新', '', '注意', '正文'],
   });
 });
 

@@ -3,11 +3,11 @@ export interface Spot {
   y: number;
 }
 
-const between = (one: Touch, other: Touch): Spot => ({
+const between = ([one, other = one]: Touch[]): Spot => ({
   x: (one.clientX + other.clientX) / 2,
   y: (one.clientY + other.clientY) / 2,
 });
-const distance = (one: Touch, other: Touch) =>
+const distance = ([one, other = one]: Touch[]) =>
   Math.max(Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY), 1);
 
 /** Two fingers zoom and move what `grab` took hold of between them; one finger scrolls as ever. */
@@ -15,21 +15,26 @@ export const followPinch = (
   area: HTMLElement,
   grab: (spot: Spot) => (factor: number, spot: Spot) => void,
 ): void => {
-  let follow: ((one: Touch, other: Touch) => void) | undefined;
-  area.addEventListener('touchstart', ({ touches }) => {
+  let follow: ((fingers: Touch[]) => void) | undefined;
+  const start = ({ touches }: TouchEvent) => {
+    const fingers = [...touches];
+    // Browsers don't scroll for the finger that stays after a pinch.
+    const isHeld = fingers.length === 2 || (fingers.length === 1 && follow);
     follow = undefined;
-    if (touches.length !== 2) return;
-    const start = distance(touches[0], touches[1]);
-    const hold = grab(between(touches[0], touches[1]));
-    follow = (one, other) => hold(distance(one, other) / start, between(one, other));
-  });
+    if (!isHeld) return;
+    const first = distance(fingers);
+    const hold = grab(between(fingers));
+    follow = now => hold(distance(now) / first, between(now));
+  };
+  area.addEventListener('touchstart', start);
+  area.addEventListener('touchend', start);
+  area.addEventListener('touchcancel', start);
   area.addEventListener(
     'touchmove',
     event => {
-      const [one, other] = event.touches;
-      if (!follow || !other) return;
+      if (!follow) return;
       event.preventDefault();
-      follow(one, other);
+      follow([...event.touches]);
     },
     { passive: false },
   );

@@ -32,18 +32,32 @@ const notice = new Notice(document.body);
 /** The library's names for files that can't be shown, however often they are asked for. */
 const UNREADABLE = ['InvalidPDFException', 'PasswordException'];
 
-const zoom = (scaleFactor: number) => pdfViewer.updateScale({ scaleFactor, drawingDelay: 300 });
+const zoom = (scaleFactor: number) => {
+  const scale = pdfViewer.currentScale * scaleFactor;
+  // The library's own way ends at a tenth, where a plan of A0 is still wider than a phone.
+  if (scale < 0.1) pdfViewer.currentScale = Math.max(scale, 0.05);
+  else pdfViewer.updateScale({ scaleFactor, drawingDelay: 300 });
+};
 
+let room = 0;
 /** Below the pages: a short one could not be moved up otherwise. */
 const giveRoom = (height: number) => {
-  (pdfViewer.viewer as HTMLElement).style.paddingBottom = `${Math.max(height, 0)}px`;
+  room = Math.max(height, 0);
+  (pdfViewer.viewer as HTMLElement).style.paddingBottom = `${room}px`;
+};
+/** What is out of sight is no longer needed. */
+const trimRoom = () => {
+  const { scrollTop, clientHeight, scrollHeight } = container;
+  giveRoom(Math.min(room, scrollTop + clientHeight + room - scrollHeight));
 };
 
 /** Each step starts from the first scale and spot: the library rounds what it is given. */
 const grab = (from: Spot) => {
   const pages = [...container.querySelectorAll('.page')];
-  const page = pages.find(one => one.getBoundingClientRect().bottom > from.y) ?? container;
-  const { left, top, width, height } = page.getBoundingClientRect();
+  const page = pages.find(one => one.getBoundingClientRect().bottom > from.y) ?? pages[pages.length - 1];
+  const { left, top, width, height, bottom } = page.getBoundingClientRect();
+  // A plan that is pinched from below grows into the blank there, rather than out of sight.
+  const share = from.y < bottom ? (from.y - top) / height : 0;
   const { currentScale } = pdfViewer;
   return (factor: number, to: Spot) => {
     zoom((currentScale * factor) / pdfViewer.currentScale);
@@ -51,9 +65,9 @@ const grab = (from: Spot) => {
     giveRoom(container.clientHeight);
     container.scrollBy(
       now.left + ((from.x - left) / width) * now.width - to.x,
-      now.top + ((from.y - top) / height) * now.height - to.y,
+      now.top - top + share * (now.height - height) + from.y - to.y,
     );
-    giveRoom(container.scrollTop + 2 * container.clientHeight - container.scrollHeight);
+    trimRoom();
   };
 };
 
@@ -111,6 +125,7 @@ eventBus.on('pagesinit', () => {
   pdfViewer.currentScaleValue = 'page-width';
 });
 followPinch(container, grab);
+container.addEventListener('scroll', trimRoom);
 window.addEventListener('resize', followWidth);
 addToolbar();
 open();

@@ -70,7 +70,7 @@ const decodeEntities = (text: string): string =>
     : text;
 
 /** What stands there a second time: where it was moved from, and for programs that don't know its newer form. */
-const REPEATED = /^\/?(w:moveFrom|mc:Fallback)[ >]/;
+const REPEATED = /^\/?(w:moveFrom|mc:Fallback)( [^>]*[^/>])?>/;
 
 /** Reads on from each tag to the next: a search to its end would read the rest of a broken file again and again. */
 const readParagraphs = (xml: string): string[] => {

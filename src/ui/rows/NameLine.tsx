@@ -5,6 +5,8 @@ import { AppTheme } from '@/framework/AppTheme';
 const END = 8;
 /** Of large letters no more fit between two buttons. */
 const LONG = 12;
+/** Rows have room for it beside the end: .docx alone tells no files apart. */
+const EXTENSION = /\.\w{1,4}$/;
 
 interface Props {
   /** As a server has it: some records have none, and some are numbers. */
@@ -19,7 +21,8 @@ export const NameLine = ({ name: given, style, isTitle }: Props) => {
   const name = String(given ?? '');
   // Browsers leave out a common blank where the two parts meet.
   const text = name.replaceAll(' ', '\u00a0');
-  const cut = name.length > LONG ? name.length - END : name.length;
+  const end = END + ((!isTitle && EXTENSION.exec(name)?.[0].length) || 0);
+  const cut = name.length > LONG ? name.length - end : name.length;
   const look = { numberOfLines: 1, maxFontSizeMultiplier: isTitle ? AppTheme.headerTextScale : undefined };
   return (
     <View aria-label={name} style={styles.line} {...(isTitle && { role: 'heading', 'aria-level': 1 })}>
@@ -38,5 +41,5 @@ export const NameLine = ({ name: given, style, isTitle }: Props) => {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row' },
   start: { flexShrink: 1 },
-  end: { flexShrink: 0 },
+  end: { flexShrink: 0, maxWidth: '100%' },
 });

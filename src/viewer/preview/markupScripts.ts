@@ -73,6 +73,7 @@ function parseDrawing() {
   drawing.style.position = 'absolute';
   drawing.style.zIndex = '1';
   drawing.style.pointerEvents = 'none';
+  drawing.style.overflow = 'visible';
   return drawing;
 }
 function sizeOf(drawing, name) { return numberOf(drawing.getAttribute(name)); }
@@ -128,7 +129,11 @@ function place(drawing, page, top, width, height) {
   drawing.setAttribute('height', height);
 }`;
 
-/** The zoom and place of the first drawing are those it was saved at: from there on it keeps to its page. */
+/**
+ * The zoom and place of the first drawing are those it was saved at: from there on it keeps to its page. It was drawn
+ * beside the left edge of the first page. Pages of other widths had a common middle then, or, where they were too wide
+ * for the screen, a common edge.
+ */
 const PDF_SCRIPT = `
 var app, current, spot, shrunk = 1;
 var layer = document.getElementById('viewer'), scroller = document.getElementById('viewerContainer');
@@ -154,7 +159,9 @@ function findSpot(top) {
   return { page: page, share: (top - edgeOf(page)) / page.clientHeight, width: width };
 }
 function redraw() {
-  show(edgeOf(spot.page) + spot.share * spot.page.clientHeight, firstPage().clientWidth / spot.width);
+  var page = spot.page, width = firstPage().clientWidth;
+  show(edgeOf(page) + spot.share * page.clientHeight, width / spot.width);
+  current.style.left = page.offsetLeft + (position.scrollLeft ? 0 : (page.clientWidth - width) / 2) + 'px';
 }
 function fit() {
   app.pdfViewer.currentScale /= shrunk;
@@ -166,20 +173,25 @@ function bringBack() {
   fit();
   bringIntoView(current, scroller);
 }
+function begin() {
+  var top = Math.max(position.scrollTop, 10);
+  app.pdfViewer.currentScale = position.scale;
+  scroller.scrollTop = position.scrollTop;
+  scroller.scrollLeft = position.scrollLeft;
+  show(top, 1);
+  spot = findSpot(top);
+  redraw();
+  app.eventBus.on('scalechanging', redraw);
+  app.eventBus.on('pagerendered', redraw);
+  bringBack();
+  scroller.addEventListener('scroll', function () { wasSeen = isSeen(current, scroller); });
+  whenTurned(scroller, function () { redraw(); if (wasSeen) bringBack(); });
+}
 waitFor(function () { hideTools(); return window.PDFViewerApplication && firstPage(); }, 100, function () {
   setTimeout(function () {
-    var top = Math.max(position.scrollTop, 10);
     app = window.PDFViewerApplication;
     hideTools();
-    app.pdfViewer.currentScale = position.scale;
-    scroller.scrollTop = position.scrollTop;
-    scroller.scrollLeft = position.scrollLeft;
-    show(top, 1);
-    spot = findSpot(top);
-    app.eventBus.on('scalechanging', redraw);
-    bringBack();
-    scroller.addEventListener('scroll', function () { wasSeen = isSeen(current, scroller); });
-    whenTurned(scroller, function () { redraw(); if (wasSeen) bringBack(); });
+    if (app.pdfViewer.pageViewsReady === false) app.pdfViewer.pagesPromise.then(begin); else begin();
   }, 1500);
 });`;
 
@@ -192,7 +204,9 @@ waitFor(findFitted, 50, function (frame) {
   var scroller = document.getElementById('WACContainer'), layer = document.getElementById('WACScroller');
   var drawing = parseDrawing(), width = lengthOf(frame, 'width'), height = lengthOf(frame, 'height');
   var savedWidth = sizeOf(drawing, 'width'), scale = width / (savedWidth + 1);
-  var spot = mapScroll(position.scrollTop, (savedWidth * height) / width, height, 20);
+  // A drawing can be a pixel narrower than its page; taken for another zoom, it would lie a line too low at the end.
+  var isSame = Math.abs(width - savedWidth) < 2;
+  var spot = mapScroll(position.scrollTop, isSame ? height : (savedWidth * height) / width, height, 20);
   var isBelow = highestEdge(drawing) * scale < spot.divider && position.scrollTop > 10;
   scroller.scrollTop = spot.top;
   scroller.scrollLeft = position.scrollLeft * scale;
