@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { fillSecondStep } from './offlineBill';
 import { openModule } from './openModule';
-import { openPhone } from './phone';
+import { openPhone, type Spot } from './phone';
 
 const phone = openPhone();
 
@@ -33,11 +33,6 @@ const openNewBill = async () => {
 
 /** Which records lie on the plan. */
 const DOTS = '/quality/1001/qualityInventory/all/drawings/4201/drawingPositions';
-
-interface Spot {
-  x: number;
-  y: number;
-}
 
 test('a place on a model and one on a drawing come back to the form that asked', async () => {
   await openNewBill();
@@ -164,22 +159,6 @@ test('a new bill begins at a place on a drawing', async () => {
   assert.ok(await viewer().getByText('已选位置').isVisible());
 });
 
-/** From the middles of the first spots to those of the others, one finger each. */
-const drag = async (from: Spot[], to: Spot[]) => {
-  const session = await phone.page.context().newCDPSession(phone.page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spots: Spot[]) =>
-    session.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: spots.map((spot, id) => ({ ...spot, id })),
-    });
-  const between = (share: number) =>
-    from.map(({ x, y }, index) => ({ x: x + (to[index].x - x) * share, y: y + (to[index].y - y) * share }));
-  await touch('touchStart', from);
-  for (const share of [0.25, 0.5, 0.75, 1]) await touch('touchMove', between(share));
-  await touch('touchEnd', []);
-  await session.detach();
-};
-
 test('a drawing follows the fingers, also from a record, and stays as it was left', async () => {
   await openModule(phone, 'contractor', '质量检查');
   await phone.tap('图纸');
@@ -199,17 +178,17 @@ test('a drawing follows the fingers, also from a record, and stays as it was lef
 
   const first = await spotOf();
   const second = move(first, -60, -90);
-  await drag([first], [second]);
+  await phone.drag([first], [second]);
   await isAt(second);
   const other = move(second, -120, 0);
-  await drag([second, other], [move(second, 20, 80), move(other, 20, 80)]);
+  await phone.drag([second, other], [move(second, 20, 80), move(other, 20, 80)]);
   const third = move(second, 20, 80);
   await isAt(third);
-  await drag([third, move(third, 0, -50)], [third, move(third, 0, -200)]);
+  await phone.drag([third, move(third, 0, -50)], [third, move(third, 0, -200)]);
   await isAt(third);
   const three = [third, move(third, -60, 0), move(third, -30, -60)];
   const last = move(third, -40, 0);
-  await drag(
+  await phone.drag(
     three,
     three.map(spot => move(spot, -40, 0)),
   );

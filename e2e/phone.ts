@@ -13,6 +13,11 @@ import { CLOCK_SHIFT, shiftClock } from './clock';
 /** Far more than anything takes, on any machine. */
 const PATIENCE_MS = 60_000;
 
+export interface Spot {
+  x: number;
+  y: number;
+}
+
 export interface LogEntry {
   method: string;
   path: string;
@@ -265,6 +270,22 @@ export class Phone {
           clickCount,
           timestamp: start + (clickCount - 1) / 10,
         });
+    await session.detach();
+  }
+
+  /** From the first spots to the others, one finger each. */
+  async drag(from: Spot[], to: Spot[], steps = 4): Promise<void> {
+    const session = await this.context.newCDPSession(this.page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spots: Spot[] = []) =>
+      session.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: spots.map((spot, id) => ({ ...spot, id })),
+      });
+    const between = (share: number) =>
+      from.map(({ x, y }, index) => ({ x: x + (to[index].x - x) * share, y: y + (to[index].y - y) * share }));
+    await touch('touchStart', from);
+    for (let step = 1; step <= steps; step += 1) await touch('touchMove', between(step / steps));
+    await touch('touchEnd');
     await session.detach();
   }
 

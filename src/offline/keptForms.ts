@@ -1,6 +1,6 @@
 import { storage } from '@/core/storage';
 
-/** What is written there can be kept on the phone. All other forms need the server. */
+/** What is written there can always be kept on the phone. Other forms need the server, or data that it may lack. */
 const FORMS = [
   'NewPage',
   'NewReviewPage',

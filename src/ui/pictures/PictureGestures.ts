@@ -70,14 +70,7 @@ export class PictureGestures {
 
   /** The frame has another size. */
   fit(): void {
-    this.findCorner();
     this.show(this.zoom);
-  }
-
-  private findCorner() {
-    this.viewer.measure((_x, _y, _width, _height, pageX, pageY) => {
-      this.corner = { pageX, pageY };
-    });
   }
 
   private show(zoom: Zoom) {
@@ -100,8 +93,10 @@ export class PictureGestures {
     this.isSecondTap = this.tap !== undefined;
     clearTimeout(this.tap);
     this.tap = undefined;
-    // The page may have been sliding in when its frame got its size.
-    this.findCorner();
+    // Not before: the page was still sliding in when its frame got its size.
+    this.viewer.measure((_x, _y, _width, _height, pageX, pageY) => {
+      this.corner = { pageX, pageY };
+    });
     clearTimeout(this.longPress);
     this.longPress = setTimeout(() => {
       this.longPress = undefined;

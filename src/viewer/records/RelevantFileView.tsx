@@ -71,8 +71,8 @@ export class RelevantFileView extends Component<Props, State> {
   private preview = createRef<PreviewComponent>();
   private isAsked = false;
   private wasLeft = false;
-  /** A form has got the place on the drawing, and has written nothing yet. */
-  private isPlaceGiven = false;
+  /** The count of writes when a form got the place on the drawing. */
+  private givenAt?: number;
   private endings: (() => void)[] = [];
 
   private send = (command: string) => this.preview.current?.injectScript(command);
@@ -104,13 +104,6 @@ export class RelevantFileView extends Component<Props, State> {
     if (this.endings.length > 0) this.setState({ canAdd }, this.showHeader);
   }
 
-  componentDidUpdate({ updateIndex }: Props) {
-    if (!this.isPlaceGiven || updateIndex === this.props.updateIndex) return;
-    this.isPlaceGiven = false;
-    // The next record would get the same place.
-    this.send(viewerCommands.showSelectedComponent({}));
-  }
-
   componentWillUnmount() {
     for (const end of this.endings) end();
     this.endings = [];
@@ -118,8 +111,10 @@ export class RelevantFileView extends Component<Props, State> {
 
   private enter = () => {
     orientation.unlockAllOrientations?.();
-    // The form has been closed: later writes have nothing to do with the place.
-    this.isPlaceGiven = false;
+    const isWritten = this.givenAt !== undefined && this.givenAt !== this.props.updateIndex;
+    this.givenAt = undefined;
+    // The next record would get the same place.
+    if (isWritten) this.send(viewerCommands.showSelectedComponent({}));
     // Bills that were deleted or kept as drafts meanwhile, or had changed before, send no event. Nobody asked for this
     // load, so it fails without a word.
     if (this.wasLeft) this.layer?.load(true);
@@ -164,8 +159,8 @@ export class RelevantFileView extends Component<Props, State> {
     // One answer for each question: a second tap must not open or close a second page.
     if (!this.isAsked) return;
     this.isAsked = false;
-    const { navigation, isModel, transformInfo } = this.props;
-    this.isPlaceGiven = !isModel;
+    const { navigation, isModel, updateIndex, transformInfo } = this.props;
+    if (!isModel) this.givenAt = updateIndex;
     const pick = parseData<ElementPick>(answer);
     // Without a network the form asks the app for the element's name.
     storage.saveElementName(pick?.env === 'offline' ? pick.data : '');
