@@ -293,19 +293,15 @@ const measureSheet = () => {
   return { left, top, width };
 };
 
-const openFingers = async () => {
+test('a PDF file follows two fingers, however slow they are', async () => {
+  await openSheets(1);
+  const before = await phone.page.evaluate(measureSheet);
   const session = await phone.page.context().newCDPSession(phone.page);
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
     session.send('Input.dispatchTouchEvent', {
       type,
       touchPoints: places.map(([x, y, id], index) => ({ x, y, id: id ?? index })),
     });
-};
-
-test('a PDF file follows two fingers, however slow they are', async () => {
-  await openSheets(1);
-  const before = await phone.page.evaluate(measureSheet);
-  const touch = await openFingers();
   await touch('touchStart', [130, 300], [230, 300]);
   for (let step = 1; step <= 100; step += 1) {
     await touch('touchMove', [130 - step, 300 - step], [230, 300 - step]);
@@ -335,12 +331,8 @@ test('a short PDF file stays in sight when it is pinched from below', async () =
   await phone.page.setViewportSize({ width: 375, height: 812 });
   await openSheets(1);
   const before = await phone.page.evaluate(measureSheet);
-  const touch = await openFingers();
-  await touch('touchStart', [130, 600], [230, 600]);
-  for (let step = 1; step <= 50; step += 1) {
-    await touch('touchMove', [130 - step, 600 - step], [230 + step, 600 - step]);
-  }
-  await touch('touchEnd');
+  const at = (x: number, y: number) => ({ x, y });
+  await phone.drag([at(130, 600), at(230, 600)], [at(80, 550), at(280, 550)], 50);
   const { top } = await phone.page.evaluate(measureSheet);
   assert.ok(Math.abs(before.top - top - 50) < 2, `it went up by ${before.top - top}`);
 });
