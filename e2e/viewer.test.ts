@@ -332,7 +332,9 @@ test('a short PDF file stays in sight when it is pinched from below', async () =
   await openSheets(1);
   const before = await phone.page.evaluate(measureSheet);
   const at = (x: number, y: number) => ({ x, y });
-  await phone.drag([at(130, 600), at(230, 600)], [at(80, 550), at(280, 550)], 50);
+  // A third finger only rests there.
+  const resting = at(180, 700);
+  await phone.drag([at(130, 600), at(230, 600), resting], [at(80, 550), at(280, 550), resting], 50);
   const { top } = await phone.page.evaluate(measureSheet);
   assert.ok(Math.abs(before.top - top - 50) < 2, `it went up by ${before.top - top}`);
 });

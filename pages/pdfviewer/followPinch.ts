@@ -18,8 +18,8 @@ export const followPinch = (
   let follow: ((fingers: Touch[]) => void) | undefined;
   const start = ({ touches }: TouchEvent) => {
     const fingers = [...touches];
-    // Browsers don't scroll for the finger that stays after a pinch.
-    const isHeld = fingers.length === 2 || (fingers.length === 1 && follow);
+    // A third finger only rests there. Browsers don't scroll for the one that stays after a pinch.
+    const isHeld = fingers.length > 1 || (fingers.length === 1 && follow);
     follow = undefined;
     if (!isHeld) return;
     const first = distance(fingers);
@@ -29,6 +29,10 @@ export const followPinch = (
   area.addEventListener('touchstart', start);
   area.addEventListener('touchend', start);
   area.addEventListener('touchcancel', start);
+  // A turned phone has another place and scale for everything.
+  window.addEventListener('resize', () => {
+    follow = undefined;
+  });
   area.addEventListener(
     'touchmove',
     event => {

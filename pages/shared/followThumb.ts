@@ -1,4 +1,5 @@
-const TAP_MS = 400;
+/** In gloves, a tap takes its time. */
+const TAP_MS = 1000;
 const TAP_REACH = 10;
 const SECOND_TAP_MS = 300;
 const SECOND_TAP_REACH = 30;

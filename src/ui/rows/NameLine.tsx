@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { PixelRatio, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 
 /** Versions of a drawing differ at the end of their names: 第2版.dwg. */
@@ -21,7 +21,9 @@ export const NameLine = ({ name: given, style, isTitle }: Props) => {
   const name = String(given ?? '');
   // Browsers leave out a common blank where the two parts meet.
   const text = name.replaceAll(' ', '\u00a0');
-  const end = END + ((!isTitle && EXTENSION.exec(name)?.[0].length) || 0);
+  const extension = EXTENSION.exec(name)?.[0] ?? '';
+  // Large letters fill a row sooner. Where the end alone is too long, neither it nor the beginning would be seen.
+  const end = isTitle ? END : Math.round(END / PixelRatio.getFontScale()) + extension.length;
   const cut = name.length > LONG ? name.length - end : name.length;
   const look = { numberOfLines: 1, maxFontSizeMultiplier: isTitle ? AppTheme.headerTextScale : undefined };
   return (
