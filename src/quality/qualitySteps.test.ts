@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { applyMiddleware, combineReducers, createStore, type Dispatch } from 'redux';
 import { thunk } from 'redux-thunk';
 import type { StepDraft } from '@/bills/detail/steps';
@@ -279,6 +280,15 @@ describe('handing a rectification on', () => {
       isRectificationAssignment: true,
       assignmentUsers: [{ userIdTo: 503, userNameTo: '施工乙' }],
     });
+  });
+
+  it('tells so in the copy on this device', async () => {
+    const assignees = async () =>
+      (await new QualityOfflineStore().getDetail(OPEN))?.inspectionInfo?.assignmentUsers;
+    const detail = await readBill();
+    await new QualityOfflineStore().saveDownloaded({ detail });
+    await assign({ userId: 503, userName: '施工乙' });
+    await waitFor(async () => expect(await assignees()).toEqual([{ userIdTo: 503, userNameTo: '施工乙' }]));
   });
 
   it.each([

@@ -22,7 +22,7 @@ import { platform } from '@/platform/platform';
 import { askAhead } from './askAhead';
 import type { BillSource } from './BillSource';
 import { billLists } from './billLists';
-import { keepMade, keepOpened, readOnline } from './followOnlineWrite';
+import { keepMade, keepOpened, readOnline, renewCopy } from './followOnlineWrite';
 import {
   type Create,
   createHere,
@@ -217,7 +217,12 @@ const billReads = (source: BillSource) => {
 
     rectificationAssignment: async (projectId: Id, assignment: AssignmentBody) => {
       if (!OfflineStateUtil.isOnLine()) throw new Error('分派任务需要网络，请切换到在线模式后再试');
-      return calls.rectificationAssignment(projectId, assignment);
+      const begun = beginWrite(source, projectId);
+      const answer = await begun.calls.rectificationAssignment(projectId, assignment);
+      const bill = { projectId, id: assignment.inspectionId };
+      // Without a signal the copy tells who has got the task.
+      if (platform.os !== 'web') renewCopy(begun, bill).catch(() => undefined);
+      return answer;
     },
   };
 };

@@ -62,7 +62,8 @@ export const keepMade = async (source: BillSource, bill: BillReference): Promise
   if (detail) await keepOpened(source, detail);
 };
 
-const updateByIdExist = (source: BillSource, bill: BillReference): Promise<void> => {
+/** What is on this device of a bill, as the server has it now. */
+export const renewCopy = (source: BillSource, bill: BillReference): Promise<void> => {
   const store = source.openStore();
   return keepInTurn(store, bill.id, async () => {
     const detail = (await store.exist(bill.id)) ? await readOnline(source.calls, bill) : null;
@@ -89,5 +90,5 @@ export const followOnlineWrite = async (
   } catch {
     // The next download repairs it.
   }
-  if (answer) updateByIdExist(source, bill).catch(() => undefined);
+  if (answer) renewCopy(source, bill).catch(() => undefined);
 };
