@@ -216,9 +216,10 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   await phone.see('1 / 1');
   await phone.page.locator('.page canvas').waitFor();
   await phone.page.evaluate(markPdf(JSON.stringify(markup)));
-  const drawn = phone.page.locator('#viewer > svg rect');
-  const widthOf = async () => (await drawn.boundingBox())?.width ?? 0;
-  await drawn.waitFor();
+  // In one step: it is drawn anew whenever its page has been.
+  const widthOf = () =>
+    phone.page.evaluate(() => document.querySelector('#viewer > svg rect')!.getBoundingClientRect().width);
+  await phone.page.locator('#viewer > svg rect').waitFor();
   await phone.shoot('viewer-pdf');
   const before = await widthOf();
   await phone.page.evaluate('PDFViewerApplication.pdfViewer.currentScale = 0.9');
