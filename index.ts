@@ -12,7 +12,7 @@ const startApp = () => {
   registerRootComponent(App);
   // Phones end an app for an error that nobody has caught, in a timer or a tap; browsers go on. One that comes before
   // still ends it, as does one that takes the whole app off the screen: that would stay white.
-  if (!__DEV__ && typeof ErrorUtils === 'object') ErrorUtils.setGlobalHandler(ConsoleUtil.report);
+  if (!__DEV__ && process.env.EXPO_OS !== 'web') ErrorUtils.setGlobalHandler(ConsoleUtil.report);
 };
 
 if (!showPhoneFrame()) startApp();

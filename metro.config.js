@@ -16,6 +16,8 @@ if (process.argv.includes('export:embed') && process.argv[process.argv.indexOf('
 const config = getDefaultConfig(__dirname);
 // The table database runs as WebAssembly in the browser.
 config.resolver.assetExts.push('wasm');
+// Expo takes up a changed `.env` even where it was told to read none.
+if (process.env.EXPO_NO_DOTENV) config.resolver.blockList.push(/[/\\]\.env[^/\\]*$/);
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: false, inlineRequires: true },
 });

@@ -13,7 +13,7 @@ const METRO_PORT = PORT + 2;
 
 /** The page, its code and pictures, and what Metro's own tools ask. */
 const OF_METRO =
-  /^\/($|\?|assets\/|_expo\/|node_modules\/|hot|message|symbolicate|logs)|\.(bundle|map)(\?|$)/;
+  /^\/($|\?|assets\/|_expo\/|expo-dev-plugins\/|node_modules\/|hot|message|symbolicate|logs)|\.(bundle|map)(\?|$)/;
 
 /** The table database shares memory with its worker, which browsers allow only to isolated pages. */
 const ISOLATION = {
@@ -51,24 +51,30 @@ front.on('upgrade', (asked, socket) => {
   call.on('error', () => socket.destroy());
 });
 
-const run = (args, env, output = 'inherit') =>
-  spawn(process.execPath, args, {
+const OWN_ADDRESS = new RegExp(`localhost:(${SERVER_PORT}|${METRO_PORT})`, 'g');
+
+const run = (args, env) => {
+  const part = spawn(process.execPath, args, {
     cwd: ROOT,
-    stdio: ['ignore', output, 'inherit'],
+    stdio: ['ignore', 'pipe', 'inherit'],
     env: { ...process.env, ...env },
   });
+  // Each prints its own address, which lacks what the other answers.
+  part.stdout.setEncoding('utf8').on('data', text => {
+    process.stdout.write(text.replace(OWN_ADDRESS, `localhost:${PORT}`));
+  });
+  return part;
+};
 
 const startParts = () => {
-  const expo = createRequire(import.meta.url).resolve('expo/bin/cli');
+  const { resolve } = createRequire(import.meta.url);
   const parts = [
-    // What it prints is its own address, which lacks the app.
+    run([resolve('tsx/cli'), 'watch', '--clear-screen=false', 'server/main.ts'], {
+      PORT: SERVER_PORT,
+      APP_DIR: join(ROOT, 'public'),
+    }),
     run(
-      ['--watch', '--import', 'tsx', 'server/main.ts'],
-      { PORT: SERVER_PORT, APP_DIR: join(ROOT, 'public') },
-      'ignore',
-    ),
-    run(
-      [expo, 'start', '--port', METRO_PORT],
+      [resolve('expo/bin/cli'), 'start', '--localhost', '--port', METRO_PORT],
       settingsOf(process.env.EXPO_PUBLIC_SHELL === 'web' ? 'web' : 'phone'),
     ),
   ];
@@ -83,7 +89,4 @@ front.on('error', ({ message }) => {
   console.error(message);
   process.exit(1);
 });
-front.listen(PORT, 'localhost', () => {
-  startParts();
-  console.log(`Domvale: http://localhost:${PORT}\nLogin: supervisor / abc123\n`);
-});
+front.listen(PORT, 'localhost', startParts);

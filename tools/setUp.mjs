@@ -89,6 +89,8 @@ export const settingsOf = name => {
     ...settings,
     EXPO_OFFLINE: '1',
     EXPO_NO_TELEMETRY: '1',
+    // `.env` names the phones' server; a browser asks the one that gave it the page.
+    EXPO_NO_DOTENV: '1',
     EXPO_PUBLIC_SHELL: shell,
     EXPO_PUBLIC_FEATURES: process.env.EXPO_PUBLIC_FEATURES ?? features,
   };

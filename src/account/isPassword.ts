@@ -1,6 +1,6 @@
 import { authToken } from '@/api/account';
 import type { RequestError } from '@/core/http';
-import { describeRefusal } from './describeRefusal';
+import { describeRefusedSignIn } from './describeRefusedSignIn';
 
 /**
  * Whether the user can sign in with it: a lost answer leaves open whether a new password was taken. Answers nothing
@@ -11,6 +11,6 @@ export const isPassword = async (userName: string, password: string): Promise<bo
     await authToken(userName, password);
     return true;
   } catch (error) {
-    return (await describeRefusal(error as RequestError)) ? undefined : false;
+    return (await describeRefusedSignIn(error as RequestError)) ? undefined : false;
   }
 };

@@ -12,7 +12,7 @@ import { registerForPush } from '@/services/tenantProjectApi';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { ToOfflineOverLay, ToOnlineOverLay } from '@/ui/offlineMode/modeOverLays';
 import { ActionModal } from '@/ui/overlays/ActionModal';
-import { describeError, describeRefusal, describeSilence, NO_NETWORK } from './describeRefusal';
+import { describeError, describeRefusedSignIn, describeSilence, NO_NETWORK } from './describeRefusedSignIn';
 import { hasInitialPassword } from './hasInitialPassword';
 import type { LoginInAction } from './loginIn';
 import { rememberPassword } from './rememberPassword';
@@ -91,7 +91,7 @@ const loginOnline = async (dispatch: LoginDispatch, userName: string, password: 
   } catch (error) {
     if (isUnanswered(error as RequestError) && platform.os !== 'web')
       return offerOffline(dispatch, userName, password, describeSilence(error as RequestError));
-    const notice = await describeRefusal(error as RequestError);
+    const notice = await describeRefusedSignIn(error as RequestError);
     return notice ? Toast.info(notice.text, notice.seconds) : dispatch(refused(userName));
   }
   if (!grant.token) return dispatch(refused(userName));

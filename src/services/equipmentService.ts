@@ -16,7 +16,7 @@ export {
 export const equipmentList = onlineOnly(equipment.equipmentList);
 export const equipmentListNum = onlineOnly(equipment.equipmentListNum);
 export const searchEquipmentData = onlineOnly(equipment.searchEquipmentData);
-/** What the phone has not kept is asked for in offline mode too, in which records are sent as well. */
+/** No download keeps them so far: they are asked for in offline mode too, in which records are sent as well. */
 export const equipmentAcceptanceCompanies = async (projectId: Id) => {
   const kept = OfflineStateUtil.isOnLine() ? null : await new BasicDataCache().equipmentAcceptanceCompanies();
   return kept ?? equipment.equipmentAcceptanceCompanies(projectId);

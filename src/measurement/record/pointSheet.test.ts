@@ -22,6 +22,18 @@ it.each<[name: string, design: string, rows: string[][], isOk: boolean | null, p
     null,
     [true, null],
   ],
+  // A point that was begun keeps the item from its result.
+  [
+    'Allowable_Deviation_Design_Avg',
+    '50',
+    [
+      ['49', '51', '53'],
+      ['49', '51', '53'],
+      ['49', '', ''],
+    ],
+    null,
+    [true, true, null],
+  ],
   ['Boolean', '', [['0'], ['1']], false, [true, false]],
   // As a whole: one result for all points.
   ['Range', '', [['3'], ['12']], false, [false, false]],

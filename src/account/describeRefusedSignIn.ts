@@ -26,7 +26,7 @@ export const describeError = (error: RequestError): string => {
 };
 
 /** What to tell about a refused sign-in; nothing when name or password were wrong. */
-export const describeRefusal = async (error: RequestError): Promise<Notice | null> => {
+export const describeRefusedSignIn = async (error: RequestError): Promise<Notice | null> => {
   const { response } = error;
   if (response?.status !== 401) return { text: describeError(error), seconds: 2 };
   const time = readLockTime(await response.text());
