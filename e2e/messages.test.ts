@@ -164,6 +164,55 @@ test('the back button gives up the way to another project, for good', async () =
   await phone.see('滨江一期');
 });
 
+test('the next message takes the place of the last one, and never that of a form', async () => {
+  await enterProject([]);
+  const openNext = async (
+    about: { deptId?: number; targetType?: string; targetId?: number },
+    text: string,
+  ) => {
+    await openMessage(phone, 'supervisor', about);
+    // Not before the page stands still.
+    await phone.text(text, false).click({ trial: true });
+  };
+  await openNext({ targetId: 9002 }, '剪力墙水平筋间距偏大');
+  await openNext({}, '待复查');
+  await phone.tap('复查');
+  const input = phone.input('现场情况描述');
+  await input.click();
+  await input.fill('裂缝已修补');
+  await openNext({ targetId: 9002 }, '剪力墙水平筋间距偏大');
+  await openNext({ targetType: 'notice' }, '消息详情');
+  await goBack();
+  assert.equal(await input.inputValue(), '裂缝已修补');
+  await phone.button('取消').click();
+  await phone.answer('不保存');
+  await phone.see('待复查');
+  await openNext({ targetType: 'notice' }, '消息详情');
+  await goBack();
+  await phone.see('现场管理');
+  await openNext(ELSEWHERE, '车库坡道面层裂缝。');
+  await openNext({ ...ELSEWHERE, targetType: 'notice' }, '消息详情');
+  await goBack();
+  await phone.see('滨江二期');
+});
+
+test('a message that was slow to load does not take the place of the next', async () => {
+  await enterProject([]);
+  const path = '/tolvex/markups/comments/9002';
+  await phone.control('faults', { path, delayMs: 600_000, times: 1 });
+  const params = { source: 'Domvale_Model_Drawing', viewerType: 'drawn', containerId: 3202, sourceId: 4201 };
+  const link = JSON.stringify({ params: { ...params, projectId: 1001 } });
+  const about = { messageType: 'MARK_UP', targetType: 'markupComment', targetId: 9002, link };
+  await openMessage(phone, 'supervisor', about);
+  await phone.waitForLog(1, path, 'GET', false);
+  await openMessage(phone, 'supervisor', { targetType: 'notice' });
+  await phone.tap('消息详情');
+  await phone.control('faults', []);
+  const rights = '/account/authTargets?scope=1001&moduleCode=Domvale_Construction_Drawing_For_Mobile';
+  await phone.waitForLog(1, rights);
+  await phone.text('消息详情').click({ trial: true });
+});
+
 test('a message of another project waits for the form that is being sent, and asks about no input', async () => {
   await openModule(phone, 'owner', '外来登记');
   await phone.tap('车辆');

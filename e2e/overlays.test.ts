@@ -55,3 +55,33 @@ test('the keyboard stays inside a sheet, closes it, and goes on where it was', a
   await page.getByRole('tab', { name: '我的' }).press('Space');
   await phone.see('离线管理');
 });
+
+test('what slides on under the finger takes the tap', async () => {
+  const { page } = phone;
+  await signIn(phone, 'supervisor');
+  const tenant = phone.button(/^测试地产/);
+  await tenant.hover();
+  await page.mouse.down();
+  await tenant.evaluate(view => view.animate({ translate: '0 300px' }, { fill: 'forwards' }));
+  await page.mouse.up();
+  await phone.see('滨江一期');
+});
+
+test('a touch on a sheet that goes meanwhile presses nothing, there or behind it', async () => {
+  const { page } = phone;
+  await signIn(phone, 'supervisor');
+  await phone.tap('测试地产');
+  await phone.tap('滨江一期');
+  await phone.button('新建').click();
+  const entry = phone.text('质检单');
+  await entry.click({ trial: true });
+  const { x = 0, y = 0 } = (await entry.boundingBox()) ?? {};
+  await page.evaluate(() => {
+    const press = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true });
+    addEventListener('pointerup', () => document.body.dispatchEvent(press), { once: true });
+  });
+  await page.touchscreen.tap(x + 5, y + 5);
+  await phone.isGone('质检单');
+  await phone.tap('我的');
+  await phone.see('离线管理');
+});

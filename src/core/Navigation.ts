@@ -4,8 +4,8 @@ export type RouteParams = Record<string, unknown>;
 
 /** What the app asks of a screen's navigation object. */
 export interface Navigation {
-  push(route: string, params?: RouteParams): void;
-  replace(route: string, params?: RouteParams): void;
+  push(route: RouteName, params?: RouteParams): void;
+  replace(route: RouteName, params?: RouteParams): void;
   goBack(): void;
   dispatch(action: NavigationAction): void;
   setParams(params: RouteParams): void;

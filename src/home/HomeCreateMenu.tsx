@@ -33,7 +33,7 @@ class CreateMenu extends Component<{ navigation: Navigation }> {
     HomeCreateMenu.close();
   };
 
-  private open = (page: string) => {
+  private open = (page: RouteName) => {
     HomeCreateMenu.close();
     storage.pushNext(this.props.navigation, page);
   };

@@ -27,7 +27,7 @@ const pick = (project: ProjectInfo) => {
   switchProject(project);
 };
 
-const openPage = (route: string, params: Record<string, unknown>) => {
+const openPage = (route: RouteName, params: Record<string, unknown>) => {
   HomeDrawer.close();
   storage.pushNext(null, route, params);
 };

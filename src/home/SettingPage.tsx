@@ -18,7 +18,7 @@ interface Props {
 export class SettingPage extends Component<Props> {
   static navigationOptions = { title: '设置' };
 
-  private openRow(title: string, page: string) {
+  private openRow(title: string, page: RouteName) {
     return (
       <KLVListRow.Item
         title={title}

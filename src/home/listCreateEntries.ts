@@ -7,7 +7,7 @@ import type { IconName } from '@/ui/icons/icons';
 interface CreateEntry {
   text: string;
   icon: IconName;
-  page: string;
+  page: RouteName;
   isOffered(): boolean;
 }
 

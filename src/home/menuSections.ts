@@ -12,12 +12,12 @@ export interface MenuSection extends Pick<MenuNode, 'id' | 'name' | 'type'> {
 }
 
 /** The page that a menu opens; "MyProjectPage#Joining" also says what it shows there. */
-export const findTarget = ({ path, type }: MenuNode): { page: string; data?: string } | undefined => {
+export const findTarget = ({ path, type }: MenuNode): { page: RouteName; data?: string } | undefined => {
   const target = path || type;
   if (!target) return undefined;
   const pieces = target.split('#');
   const [page, data] = pieces.length === 2 ? pieces : [target];
-  return findPageByKey(page) && { page, data };
+  return findPageByKey(page) && { page: page as RouteName, data };
 };
 
 /** The server marks what needs a network by the menu's code, but search has none. */

@@ -14,7 +14,7 @@ import { resumeDownloads } from '@/services/billDownloads/downloads';
 import { updateLatestVersion } from '@/services/documents/updateLatestVersion';
 import { MessageTask } from '@/services/messages';
 import { FileTask } from '@/services/transfer/FileTask';
-import { openMessage } from './messages/messageRouter';
+import { openPushMessage } from './messages/messageRouter';
 import { PrivacyPolicyDialog } from './PrivacyPolicyDialog';
 
 /** Not every phone lets an app close itself, so the login page, which asks for the consent, comes up first. */
@@ -49,7 +49,7 @@ export const openPendingMessage = (navigation: Navigation): void => {
   storage.pushNotification = null;
   if (!pending) return;
   overlay.hideAll();
-  openMessage(navigation, pending.data);
+  openPushMessage(navigation, pending.data);
 };
 
 /** The work of a project that has just been opened; none of it keeps the user waiting. */

@@ -12,6 +12,13 @@ const pressBySpace = (event: KeyboardEvent) => {
   if (!repeat) target.click();
 };
 
+/** A finger that moves farther means no press. */
+const PRESS_DISTANCE = 10;
+
+/** Neither gone nor on its way out. */
+const isThere = (view: EventTarget) =>
+  view instanceof Element && view.isConnected && !view.closest('[inert]');
+
 interface Props {
   children: ReactNode;
   /** Told of each tap that is kept from the app. */
@@ -20,26 +27,56 @@ interface Props {
 
 /** Stands around the whole app. */
 export class TapGuard extends Component<Props> {
+  private press: PointerEvent | null = null;
+  /** What the finger came down on, and all that stands around it. */
+  private touched: EventTarget[] = [];
+  private isReturning = false;
+
   componentDidMount() {
+    window.addEventListener('pointerdown', this.notePress, { capture: true });
     window.addEventListener('click', this.swallowEcho, { capture: true });
     window.addEventListener('keydown', pressBySpace);
   }
 
   componentWillUnmount() {
+    window.removeEventListener('pointerdown', this.notePress, { capture: true });
     window.removeEventListener('click', this.swallowEcho, { capture: true });
     window.removeEventListener('keydown', pressBySpace);
   }
 
+  private notePress = (event: PointerEvent) => {
+    this.press = event;
+    this.touched = event.composedPath();
+  };
+
   private swallowEcho = (event: PointerEvent) => {
+    if (this.isReturning) return;
     // A keyboard or a screen reader makes clicks that count for none.
     const isSingle = event.detail < 2;
     // Older browsers don't tell; then it was a finger, as on most phones.
     const isAimed = (event.pointerType ?? 'touch') !== 'touch';
-    if (!isTapEcho({ x: event.clientX, y: event.clientY, time: event.timeStamp, isSingle, isAimed })) return;
+    if (!isTapEcho({ x: event.clientX, y: event.clientY, time: event.timeStamp, isSingle, isAimed }))
+      return this.returnClick(event);
     event.stopPropagation();
     event.preventDefault();
     this.props.onEcho();
   };
+
+  /**
+   * A touch belongs to what it began on, as on phones. Browsers give the click to whatever is under the finger when it
+   * is lifted, and what slides in has moved on by then. What has gone meanwhile leaves the touch to what it stood in: a
+   * notice or a sheet to nothing, a new text to its button.
+   */
+  private returnClick(event: PointerEvent) {
+    const { press } = this;
+    this.press = null;
+    if (!press || press.target === event.target) return;
+    if (Math.hypot(event.clientX - press.clientX, event.clientY - press.clientY) > PRESS_DISTANCE) return;
+    event.stopPropagation();
+    this.isReturning = true;
+    this.touched.find(isThere)?.dispatchEvent(new PointerEvent('click', event));
+    this.isReturning = false;
+  }
 
   render() {
     return this.props.children;

@@ -22,9 +22,10 @@ import { isWriting, untilWritten } from '@/forms/oneWrite';
 import { AppTheme } from '@/framework/AppTheme';
 import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
-import { openMessage } from '@/home/messages/messageRouter';
+import { openPushMessage } from '@/home/messages/messageRouter';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
-import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { MODE_EVENT, OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { deviceEvents } from '@/platform/deviceEvents';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
@@ -70,6 +71,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   private laterFeatures: ReturnType<typeof setTimeout> | undefined;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
+  private stopMode: (() => void) | null = null;
   private messages = new Latest();
   private stopFollowing: { remove(): void } | undefined;
   /** When what shows was renewed last, and whether it has to be again. */
@@ -83,6 +85,8 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     if (endedForm) Toast.info(endedForm, 3);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
+    // Of whoever has signed in without a signal the server doesn't know yet that he uses this phone.
+    this.stopMode = deviceEvents.on(MODE_EVENT, () => this.notificationsDevices());
     this.stopFollowing = AppState.addEventListener('change', this.onAppState);
     if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();
     if (this.start.initialParams && this.start.initialRoute !== 'ChoosePage') this.notificationsDevices();
@@ -93,6 +97,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     clearTimeout(this.laterFeatures);
     clearTimeout(this.pendingPush);
     this.stopBackButton?.();
+    this.stopMode?.();
     this.stopFollowing?.remove();
   }
 
@@ -129,11 +134,20 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     return !isSecondPress();
   };
 
-  /** Of the page that is open, whichever that is. */
-  private get navigation(): Navigation {
-    const push = (route: string, params?: object) =>
-      this.container.dispatch(StackActions.push(route, params));
-    return { ...this.container, push } as unknown as Navigation;
+  /** A message that was read makes room for the next, unless something is being written on its page. */
+  private isReadMessage(): boolean {
+    const isForm = isWriting() || openInput.list().some(form => form.isInFront?.());
+    const { isPushed = false } = (this.container.getCurrentRoute()?.params ?? {}) as { isPushed?: boolean };
+    return isPushed && !isForm;
+  }
+
+  /** Of the page that is open, whichever that is, until the next message is tapped. */
+  private navigationFor(isNewest: () => boolean): Navigation {
+    const push = (route: string, params?: object) => {
+      const open = this.isReadMessage() ? StackActions.replace : StackActions.push;
+      this.container.dispatch(open(route, params));
+    };
+    return { ...this.container, push, isFocused: isNewest } as unknown as Navigation;
   }
 
   /** Whether the user works in the message's project: then its page opens above whatever he does there. */
@@ -151,7 +165,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     // A sheet or a question would go on lying over the message, and so would the wait for an earlier one.
     overlay.hideAll();
     if (!isWriting()) Toast.hide();
-    if (this.isHere(data.deptId, tenantId)) return openMessage(this.navigation, data);
+    if (this.isHere(data.deptId, tenantId)) return openPushMessage(this.navigationFor(isNewest), data);
     // The form that is being sent may be about to close.
     await untilWritten();
     if (!storage.isLogin()) return;

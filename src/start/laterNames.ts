@@ -1,4 +1,9 @@
-const words = (text: string) => text.trim().split(/\s+/);
+/** The same words as a type, so that a misspelt name fails in the type check. */
+type Words<Text extends string, Known extends string = never> = Text extends `${infer Word} ${infer Rest}`
+  ? Words<Rest, Known | (Word extends `${infer Last}\n` ? Last : Word)>
+  : Known;
+
+const words = <Text extends string>(text: Text) => text.trim().split(/\s+/) as Words<Text>[];
 
 /** What the later packages hold: menus ask which pages exist before their code has come. A test compares them. */
 export const laterNames = {

@@ -1,9 +1,20 @@
+import type { accountPackage } from '@/account';
 import { type PageEntry, storage } from '@/core/storage';
+import type { homePackage } from '@/home';
+import type { uiPackage } from '@/ui';
 import { collectPages } from './FeaturePackage';
 import { firstPackages } from './firstPackages';
 import { openLaterPage } from './laterFeatures';
 import { laterNames } from './laterNames';
 import { lazyPage } from './lazyPage';
+
+declare global {
+  /** Each page that can be opened. Every floor knows the names without an import. */
+  type RouteName =
+    | keyof (typeof accountPackage.pages & typeof homePackage.pages & typeof uiPackage.pages)
+    | (typeof laterNames.pages)[number]
+    | `${string}Sample`;
+}
 
 const collect = (kind: 'pages' | 'views'): Record<string, PageEntry> => {
   const first = Object.entries(collectPages(firstPackages, kind));

@@ -69,11 +69,11 @@ export class AppStorage extends ModeStorage {
     this.homeNavigation = navigation;
   }
 
-  pushNext(navigation: MaybeNavigation, route = 'HomePage', params: RouteParams = {}): void {
+  pushNext(navigation: MaybeNavigation, route: RouteName = 'HomePage', params: RouteParams = {}): void {
     callOnceInInterval(() => (navigation ?? this.homeNavigation)?.push(route, params));
   }
 
-  replaceNext(navigation: MaybeNavigation, route = 'HomePage', params: RouteParams = {}): void {
+  replaceNext(navigation: MaybeNavigation, route: RouteName = 'HomePage', params: RouteParams = {}): void {
     (navigation ?? this.homeNavigation)?.replace(route, params);
   }
 
@@ -82,7 +82,7 @@ export class AppStorage extends ModeStorage {
   }
 
   /** Pops so many pages, or back to the first page of a route. */
-  pop(navigation: MaybeNavigation, count: number | string = 1, params: RouteParams = {}): void {
+  pop(navigation: MaybeNavigation, count: number | RouteName = 1, params: RouteParams = {}): void {
     const action: PopAction = { type: 'POP', payload: { count, params } };
     (navigation ?? this.homeNavigation)?.dispatch(action);
   }

@@ -23,7 +23,7 @@ export class GlobalStorage extends AppStorage {
   }
 
   /** Whoever has chosen nothing yet begins with that: nobody goes back to a login page that has let him in. */
-  gotoHomeMain(navigation?: Navigation | null, route = 'HomePage'): void {
+  gotoHomeMain(navigation?: Navigation | null, route: RouteName = 'HomePage'): void {
     if (this.hasChoose()) return this.replaceNext(navigation, route, {});
     (navigation ?? this.homeNavigation)?.dispatch(resetTo([{ name: 'ChoosePage', params: { root: true } }]));
   }

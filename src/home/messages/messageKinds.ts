@@ -6,7 +6,7 @@ export interface MessageKind {
   messageType: string;
   title: string;
   icon: IconName;
-  page: string;
+  page: RouteName;
   /** Where the number of unread messages is stored. */
   count: 'markupCount' | 'noticeCount';
   /** Heads a message: who wrote it, or what kind of news it is. */

@@ -23,7 +23,7 @@ const REPLY_PAGE = 'DocMarkupEditCommentPage';
 /** Shows a sign of life until the page opens, or else what keeps it from opening. */
 const openPage = async (
   navigation: Navigation,
-  page: string,
+  page: RouteName,
   moduleCode: string | undefined,
   findParams: () => Promise<RouteParams>,
 ): Promise<void> => {
@@ -84,10 +84,17 @@ export const openMarkupMessageReply = (navigation: Navigation, message: OpenedMe
   openPage(navigation, REPLY_PAGE, undefined, () => findReply(message));
 };
 
-/** Opens what a push message is about. Only notifications and markups lead anywhere. */
+/** Opens what a message is about. Only notifications and markups lead anywhere. */
 export const openMessage = (navigation: Navigation, message: OpenedMessage): void => {
   const messageType = message.messageType ?? MESSAGE_TYPE_NOTIFICATION;
   if (messageType === MESSAGE_TYPE_MARK_UP) return openMarkupMessageDetail(navigation, message);
   if (messageType !== MESSAGE_TYPE_NOTIFICATION || openNotificationDetail(navigation, message)) return;
   openMessageDetail(navigation, message);
+};
+
+/** For a message that was tapped outside the app: its page makes room for that of the next one. */
+export const openPushMessage = (navigation: Navigation, message: OpenedMessage): void => {
+  const push = (page: RouteName, params?: RouteParams) =>
+    navigation.push(page, { ...params, isPushed: true });
+  openMessage({ ...navigation, push }, message);
 };

@@ -8,11 +8,11 @@ interface Props {
   title: string;
   /** The feature's own row, and its page that finds all of them. */
   row: string;
-  page: string;
+  page: RouteName;
   keywords: string;
   records: { id?: string | number; updateTime?: number }[];
   total: number;
-  onMore(page: string): void;
+  onMore(page: RouteName): void;
 }
 
 /** The first records of one kind that were found. */

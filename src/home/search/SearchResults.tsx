@@ -35,7 +35,7 @@ class SearchResultsView extends Component<Props> {
 
   private search = () => this.props.search(this.props.keywords);
 
-  private openMore = (page: string) =>
+  private openMore = (page: RouteName) =>
     storage.pushNext(this.props.navigation, page, { keywords: this.props.keywords });
 
   render() {
