@@ -84,9 +84,9 @@ export const LoadingMore = () => (
 );
 
 /** Under or above rows that are still there. */
-export const RetryBar = ({ onPress }: { onPress(): void }) => (
+export const RetryBar = ({ onPress, isKept }: { onPress(): void; isKept?(): Promise<boolean> }) => (
   <Pressable role="button" style={styles.more} onPress={onPress}>
-    <ModeSuggester onRetry={onPress} />
+    <ModeSuggester onRetry={onPress} isKept={isKept} />
     <Text style={styles.retry}>加载失败，点击重试</Text>
   </Pressable>
 );

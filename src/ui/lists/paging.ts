@@ -1,3 +1,4 @@
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 
 /** A page as the server sends it. Where it doesn't say which is the last one, an empty one ends the list. */
@@ -121,7 +122,7 @@ export class Paging<Row> {
       const answer = await this.options.fetchData(page, pages);
       if (load !== this.load) return;
       if (!answer) return this.set({ loading: null });
-      if (!isPage(answer)) throw new Error('数据获取失败');
+      if (!isPage(answer)) throw new Error('No page of a list');
       const fresh = this.takeFresh(page, answer.content ?? []);
       const hasMore = !isLast(answer, page);
       const rows = page === 0 ? fresh : [...this.state.rows, ...fresh];
@@ -131,6 +132,7 @@ export class Paging<Row> {
       if (goesOn) await this.fetch(page + pages, 1, barrenPages + 1);
     } catch (error) {
       if (load !== this.load) return;
+      ConsoleUtil.reportFault(error);
       this.set({ loading: null, failed: this.state.loading, error: error as RequestError });
     }
   }

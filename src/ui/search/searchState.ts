@@ -1,6 +1,7 @@
 import type { Dispatch, Reducer } from 'redux';
 import type { EquipmentRecord } from '@/api/equipment';
 import type { BillListRow, Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
@@ -82,6 +83,7 @@ export const search =
       ),
     ]);
     const failed = parts.find(part => part.status === 'rejected');
+    if (failed) ConsoleUtil.reportFault(failed.reason);
     put('SEARCH_END', { isSearching: false, error: failed?.reason ?? null });
   };
 
@@ -99,6 +101,7 @@ export const searchBimFile =
       dispatch({ type: 'SEARCH_BIMFILE_DONE', bimFiles });
       return null;
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       return error as RequestError;
     } finally {
       Toast.hide();

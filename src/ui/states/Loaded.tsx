@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { Component, type ReactElement, type ReactNode } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { useSelector } from 'react-redux';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { UpdateDataState } from '@/core/updateData';
@@ -82,7 +83,9 @@ class LoadedView<Data> extends Component<Props<Data> & Watch, State<Data>> {
       if (data) onLoaded?.(data);
     } catch (error) {
       const failure = await describeFailure(error as RequestError);
-      if (isWanted()) this.setState({ isLoading: false, failure });
+      if (!isWanted()) return;
+      ConsoleUtil.reportFault(error);
+      this.setState({ isLoading: false, failure });
     }
   };
 

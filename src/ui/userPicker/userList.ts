@@ -1,5 +1,6 @@
 import type { Dispatch } from 'redux';
 import { getCoperationCorpsList } from '@/api/projectBasics';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import { storage } from '@/core/storage';
@@ -66,6 +67,7 @@ export const fetchData =
       if (!isWanted()) return;
       dispatch({ type: 'USER_LIST_DONE', ...buildMemberLists(answer?.data ?? [], options) });
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted()) dispatch({ type: 'USER_LIST_ERROR', error: error as RequestError });
     }
   };
