@@ -171,6 +171,10 @@ test('the design board counts the work of a phase', async () => {
   await phone.tap('施工图设计');
   await page.getByText('加载失败').waitFor();
   assert.equal(await page.getByText('暂无数据').count(), 0);
+  // Nor does an answer in an unknown form leave the charts waiting.
+  await phone.control('faults', { path, body: { total: 1 }, times: 1 });
+  await phone.tap('加载失败，点击重试');
+  await page.getByText('加载失败').nth(3).waitFor();
   await phone.tap('全部版本');
   // Other servers have a form of their own for versions.
   if (!process.env.PLAIN) await phone.see(/模型/);

@@ -79,14 +79,15 @@ export class DrawingView {
   };
 
   private tap(chart: EChartsType, x: number, y: number) {
-    const { parts, pick } = this.drawing ?? {};
+    const { parts, pick, rows } = this.drawing ?? {};
     if (parts) {
       const { clientWidth, clientHeight } = this.plot.area;
       if (!chart.containPixel('series', [x, y])) return;
       const part = findPart(parts, x - clientWidth / 2, y - clientHeight / 2);
       if (part) this.onPick?.({ data: part.name });
     } else if (pick) {
-      const [column, row] = chart.convertFromPixel({ gridIndex: 0 }, [x, y]);
+      // A row's name stands above its bar.
+      const [column, row] = chart.convertFromPixel({ gridIndex: 0 }, [x, rows ? y + ROW_HEIGHT / 4 : y]);
       const found = pick(column, row);
       if (found) this.onPick?.(found);
     }

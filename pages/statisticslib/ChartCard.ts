@@ -113,7 +113,7 @@ export class ChartCard {
     const period = `${toDay(record.startDate)} 至 ${toDay(record.endDate)}`;
     const type = TYPE_INSPECTION_NAME[TYPE_INSPECTION.indexOf(record.inspectionType as InspectionType)];
     const company = companies.hidden ? '' : companies.selectedOptions[0]?.text;
-    const note = [board, period, type, company].filter(Boolean).join(' · ');
-    tellApp('shareChart', makePicture(title, note, drawing));
+    const notes = [record.projectName, board, period, type, company].filter(Boolean) as string[];
+    tellApp('shareChart', makePicture(title, notes, drawing));
   };
 }

@@ -22,7 +22,9 @@ const MOST_NAMED_DAYS = 7;
 
 /** The first and the last day are named, and some between them. */
 const findNamedDays = (count: number): Set<number> => {
-  const steps = Math.min(count, MOST_NAMED_DAYS) - 1;
+  // Two names beside each other have room only where all have it.
+  const named = count > MOST_NAMED_DAYS ? Math.ceil(count / 2) : count;
+  const steps = Math.min(named, MOST_NAMED_DAYS) - 1;
   return new Set(
     Array.from({ length: steps + 1 }, (_, step) => Math.round((step * (count - 1)) / Math.max(steps, 1))),
   );
@@ -30,15 +32,19 @@ const findNamedDays = (count: number): Set<number> => {
 
 const FEW_DAYS = 10;
 
-/** Of many days only the peaks have room for their numbers. */
+/** Of many days only the peaks have room for their numbers, and in a long period only the highest for some days around. */
 const hasNumber = (days: Day[], index: number) => {
-  const countAt = (at: number) => days[at]?.count ?? 0;
-  const isPeak = countAt(index) >= countAt(index - 1) && countAt(index) > countAt(index + 1);
-  return countAt(index) > 0 && (days.length <= FEW_DAYS || isPeak);
+  const { count } = days[index];
+  const reach = Math.ceil((days.length - FEW_DAYS) / 80);
+  const before = days.slice(Math.max(index - reach, 0), index);
+  const after = days.slice(index + 1, index + 1 + reach);
+  return count > 0 && before.every(day => day.count <= count) && after.every(day => day.count < count);
 };
 
 const drawTrend = (days: Day[]): Drawing | null => {
   if (days.every(({ count }) => !count)) return null;
+  // As large as the days have room on a phone.
+  const dot = Math.min(Math.max(270 / days.length, 3), 8);
   const namedDays = findNamedDays(days.length);
   return {
     option: {
@@ -63,15 +69,19 @@ const drawTrend = (days: Day[]): Drawing | null => {
           type: 'line',
           data: days.map(({ count }) => count),
           symbol: 'circle',
-          symbolSize: (count: number) => (count ? 8 : 0),
+          symbolSize: (count: number) => (count ? dot : 0),
           showAllSymbol: true,
-          lineStyle: { width: 2.5 },
+          lineStyle: { width: dot / 3 },
           itemStyle: { color: colors.primary },
           areaStyle: { color: `${colors.primary}1A` },
+          labelLayout: { hideOverlap: true },
           label: {
             show: true,
             color: colors.second,
             fontSize: 12,
+            // Also where the line passes behind.
+            textBorderColor: '#fff',
+            textBorderWidth: 3,
             formatter: ({ dataIndex }: { dataIndex: number }) =>
               hasNumber(days, dataIndex) ? String(days[dataIndex].count) : '',
           },

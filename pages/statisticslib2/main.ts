@@ -6,7 +6,7 @@ import { colors } from '../shared/echarts';
 
 const view = document.getElementById('view') as HTMLElement;
 
-const toPercent = (ratio: number) => `${Math.round(ratio * 100)}%`;
+const toPercent = (ratio: number) => `${Math.round(ratio * 1000) / 10}%`;
 
 const drawSpecialties = (data: DesignChartData['chart1Data']) =>
   drawParts(data.map(({ type, axis, label1 }) => ({ name: type, count: axis, detail: label1 })));
@@ -50,7 +50,10 @@ const drawStates = (rows: DesignChartData['chart2Data']): Drawing | null => {
 const drawLevels = ({ allData, catData }: DesignChartData['chart3Data']): Drawing | null => {
   if (allData.total === 0) return null;
   const levels = catData.filter(({ cat }) => cat !== 'fix');
-  const bars = levels.map(({ percent }) => ({ value: percent * 100, text: toPercent(percent) }));
+  const bars = levels.map(({ percent, count }) => ({
+    value: percent * 100,
+    text: count > 0 ? toPercent(percent) : '无问题',
+  }));
   return drawBars(
     levels.map(({ name }) => name),
     bars,
@@ -58,12 +61,16 @@ const drawLevels = ({ allData, catData }: DesignChartData['chart3Data']): Drawin
   );
 };
 
+/** A department that has settled none yet isn't the fastest of all. */
+const describeDays = ({ averageDays, finishRatio }: DesignChartData['chart4Data'][number]) =>
+  averageDays === 0 && finishRatio === 0 ? '未处理' : `${averageDays}天`;
+
 /** Not every server tells how long a department takes. */
 const drawDepartments = (data: DesignChartData['chart4Data']) => {
   const departments = data.filter(({ deptName, averageDays }) => deptName && typeof averageDays === 'number');
   return drawBars(
     departments.map(({ deptName }) => deptName),
-    departments.map(({ averageDays }) => ({ value: averageDays, text: `${averageDays}天` })),
+    departments.map(department => ({ value: department.averageDays, text: describeDays(department) })),
     Math.max(...departments.map(({ averageDays }) => averageDays), 1),
   );
 };
@@ -99,7 +106,7 @@ const showCounts = (data?: BoardsData) =>
   counts.replaceChildren(
     ...COUNTS.map(([name, group, field]) => {
       const count = make('div');
-      count.append(make('b', '', String(data?.[group][field] ?? '–')), make('span', '', name));
+      count.append(make('b', '', String(data?.[group]?.[field] ?? '–')), make('span', '', name));
       return count;
     }),
   );

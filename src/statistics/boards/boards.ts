@@ -43,7 +43,7 @@ export interface Board {
   /** The filter field that lists kinds of defects, and their codes by the names in the chart. */
   defects: { field: 'flawLevels' | 'lurkingPerilTypes'; codes: Record<string, string> };
   /** The page with the bills behind a chart. */
-  listPage: string;
+  listPage: RouteName;
   toListParams(query: { filter: InventoryFilter; qcState: string }): RouteParams;
 }
 

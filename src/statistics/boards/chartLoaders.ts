@@ -19,6 +19,8 @@ export interface ChartQuery {
 /** One chart as the page gets it, with its query; the days are local midnights in milliseconds. */
 export interface StatisticsChartData extends Omit<ChartQuery, 'startDate' | 'endDate'> {
   statisticsType: Board['type'];
+  /** The enterprise portal has none. */
+  projectName?: string;
   /** As the server answers it: the page's affair. */
   data: unknown;
   startDate: number;
@@ -48,6 +50,7 @@ export const loadSingleChartData = async (board: Board, query: ChartQuery): Prom
     constructionCompanyId,
     inspectionType: inspectionType || undefined,
     statisticsType: board.type,
+    projectName: storage.isEnterprisePortal() ? undefined : storage.loadCurrentProjectName(),
     data: answer.data,
     startDate: DateUtil.getTime(startDate),
     endDate: DateUtil.getTime(endDate),

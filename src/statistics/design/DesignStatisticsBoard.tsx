@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { connect } from 'react-redux';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { KLVRedux } from '@/framework/KLVRedux';
 import { RetryBar } from '@/ui/lists/listParts';
 import { LoadingView } from '@/ui/states/LoadingView';
@@ -74,7 +75,8 @@ class DesignStatisticsBoardView extends Component<Props, State> {
   /** Only what belongs to the filter that is chosen now. */
   private async send(command: string, load: Promise<{ data: object; hasFailed: boolean }>) {
     const { filter } = this;
-    const { data, hasFailed } = await load;
+    const missing = { data: {}, hasFailed: true };
+    const { data, hasFailed } = (await load.catch(ConsoleUtil.reportFault)) ?? missing;
     if (!this.page || filter !== this.filter) return;
     this.page.inject(callPage(command, data));
     if (hasFailed) this.setState({ hasFailed });

@@ -55,13 +55,13 @@ it('tells how much of each level is closed', () => {
     { code: 'unknown', count: 10, subStatistics: [{ code: 'CLOSED', count: 1 }] },
   ]);
   expect(allData).toEqual({ total: 20, closed: 5, closePercent: 25 });
-  expect(catData.map(({ name, percent, cat }) => [name, percent, cat])).toEqual([
-    ['细微问题', 1, 'fix'],
-    ['细微问题', 0, 'cat0'],
-    ['一般问题', 0.6, 'fix'],
-    ['一般问题', 0.4, 'cat1'],
-    ['严重问题', 1, 'fix'],
-    ['严重问题', 0, 'cat2'],
+  expect(catData.map(({ name, count, percent, cat }) => [name, count, percent, cat])).toEqual([
+    ['细微问题', 0, 1, 'fix'],
+    ['细微问题', 0, 0, 'cat0'],
+    ['一般问题', 10, 0.6, 'fix'],
+    ['一般问题', 10, 0.4, 'cat1'],
+    ['严重问题', 0, 1, 'fix'],
+    ['严重问题', 0, 0, 'cat2'],
   ]);
 });
 

@@ -80,10 +80,11 @@ export const formatChart3Data = (levels?: LevelStates[] | null) => {
   const closed = sum(known.map(countClosed));
   const catData = LEVELS.flatMap((level, index) => {
     const found = known.find(({ code }) => code === level.code);
-    const percent = found?.count ? countClosed(found) / found.count : 0;
+    const count = found?.count ?? 0;
+    const percent = found && count ? countClosed(found) / count : 0;
     return [
-      { ...level, percent: 1 - percent, cat: 'fix' },
-      { ...level, percent, cat: `cat${index}` },
+      { ...level, count, percent: 1 - percent, cat: 'fix' },
+      { ...level, count, percent, cat: `cat${index}` },
     ];
   });
   return { allData: { total, closed, closePercent: total ? (closed / total) * 100 : 0 }, catData };

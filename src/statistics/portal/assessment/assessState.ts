@@ -1,5 +1,6 @@
 import type { Action, Dispatch, Reducer } from 'redux';
 import { type PlanFilter, type PlanProject, statisticPlanTasksStatistics } from '@/api/plan';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { Id } from '@/core/types';
@@ -120,6 +121,7 @@ export const fetchData =
       ]);
       end(dispatchDone({ dept: dept.data ?? [], title: title.data ?? [], filter: choices }));
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       end(dispatchError(error));
     }
   };

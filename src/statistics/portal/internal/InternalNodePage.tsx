@@ -66,7 +66,7 @@ class InternalNodeView extends Component<Props, { completed: InternalNode[] }> {
     return own;
   };
 
-  private open = (page: string, params: object) =>
+  private open = (page: RouteName, params: object) =>
     storage.pushNext(this.props.navigation, page, { ...params });
 
   private complete = (node: InternalNode) =>

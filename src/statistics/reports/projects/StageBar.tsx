@@ -12,7 +12,7 @@ import type { Stage, StageSegment } from '../loadStages';
 const ENTRIES = [
   { text: '楼栋信息', page: 'BuildingSelectPage' },
   { text: '内控信息', page: 'InternalNodePage' },
-];
+] as const;
 
 interface Props {
   navigation: Navigation;
