@@ -227,13 +227,13 @@ test('a PDF file that did not come can be asked for again, and shows what was dr
   assert.equal(await phone.page.title(), 'PDF');
 });
 
-/** Blank sheets of A4; the last but one lies on its side. */
-const openSheets = async (count: number) => {
+/** Blank sheets of A4; the last but one lies on its side, or has another size. */
+const openSheets = async (count: number, size = '842 595') => {
   const ids = Array.from({ length: count }, (_, index) => index + 3);
   const body = `%PDF-1.4
 1 0 obj <</Type /Catalog /Pages 2 0 R>> endobj
 2 0 obj <</Type /Pages /MediaBox [0 0 595 842] /Count ${count} /Kids [${ids.map(id => `${id} 0 R`).join(' ')}]>> endobj
-${ids.map(id => `${id} 0 obj <</Type /Page /Parent 2 0 R ${id === count + 1 ? '/MediaBox [0 0 842 595]' : ''}>> endobj`).join('\n')}
+${ids.map(id => `${id} 0 obj <</Type /Page /Parent 2 0 R ${id === count + 1 ? `/MediaBox [0 0 ${size}]` : ''}>> endobj`).join('\n')}
 trailer <</Root 1 0 R>>`;
   await phone.page.route('**/sheets.pdf', route => route.fulfill({ contentType: 'application/pdf', body }));
   await phone.page.goto(`${phone.address}/ext/pdfviewer/web/viewer.html?file=%2Fsheets.pdf`);
@@ -269,18 +269,21 @@ const isInPlace = () => {
 };
 
 test('what was drawn far on in a PDF file is in sight and in its place, also when the phone is turned', async () => {
-  await phone.page.setViewportSize({ width: 1440, height: 900 });
-  await openSheets(30);
-  const drawing = await phone.page.evaluate(drawAtDesk);
-  await phone.page.setViewportSize({ width: 375, height: 812 });
-  await phone.page.evaluate(markPdf(JSON.stringify(drawing)));
-  await phone.page.locator('#viewer > svg rect').waitFor();
-  for (const [width, height] of [
-    [375, 812],
-    [812, 375],
-  ]) {
-    await phone.page.setViewportSize({ width, height });
-    await phone.page.waitForFunction(isInPlace);
+  const [landscape, plan] = ['842 595', '2384 1684'];
+  for (const size of [landscape, plan]) {
+    await phone.page.setViewportSize({ width: 1600, height: 900 });
+    await openSheets(30, size);
+    const drawing = await phone.page.evaluate(drawAtDesk);
+    await phone.page.setViewportSize({ width: 375, height: 812 });
+    await phone.page.evaluate(markPdf(JSON.stringify(drawing)));
+    await phone.page.locator('#viewer > svg rect').waitFor();
+    for (const [width, height] of [
+      [375, 812],
+      [812, 375],
+    ]) {
+      await phone.page.setViewportSize({ width, height });
+      await phone.page.waitForFunction(isInPlace);
+    }
   }
 });
 
@@ -391,6 +394,46 @@ const LINKED_PDF = `%PDF-1.4
   <</Type /Annot /Subtype /Link /Rect [20 300 280 380] /A <</S /URI /URI (http://localhost/elsewhere)>>>>]>> endobj
 trailer <</Root 1 0 R>>`;
 
+/** A ticked field, drawn in red; a choice on blue ground that nobody has drawn; and a note at the edge. */
+const REVIEWED_PDF = `%PDF-1.4
+1 0 obj <</Type /Catalog /Pages 2 0 R /AcroForm <</Fields [4 0 R 6 0 R]>>>> endobj
+2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
+3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 300 400] /Annots [4 0 R 6 0 R
+  <</Type /Annot /Subtype /Text /Rect [270 20 290 40] /Contents (C30)>>]>> endobj
+4 0 obj <</Type /Annot /Subtype /Widget /FT /Btn /T (ok) /F 4 /Rect [0 200 300 400] /V /Yes /AS /Yes
+  /AP <</N <</Yes 5 0 R>>>>>> endobj
+5 0 obj <</Type /XObject /Subtype /Form /BBox [0 0 300 200] /Length 24>> stream
+1 0 0 rg 0 0 300 200 re f
+endstream endobj
+6 0 obj <</Type /Annot /Subtype /Widget /FT /Ch /Ff 131072 /T (grade) /F 4 /Rect [0 100 300 200] /V (C30)
+  /Opt [(C30) (C35)] /DA (/Helv 12 Tf 0 g) /MK <</BG [0 0 1]>>>> endobj
+trailer <</Root 1 0 R>>`;
+
+test('a PDF file shows fields as they were filled in, and the words of a note where they can be read', async () => {
+  const { page } = phone;
+  await page.route('**/reviewed.pdf', route =>
+    route.fulfill({ contentType: 'application/pdf', body: REVIEWED_PDF }),
+  );
+  await page.goto(`${phone.address}/ext/pdfviewer/web/viewer.html?file=%2Freviewed.pdf`);
+  await page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('.annotationLayer img')?.naturalWidth,
+  );
+  const colours = await page.evaluate(() => {
+    const canvas = document.querySelector<HTMLCanvasElement>('.page canvas')!;
+    return [0.25, 0.55].map(share => [
+      ...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * share, 1, 1).data,
+    ]);
+  });
+  assert.deepEqual(colours, [
+    [255, 0, 0, 255],
+    [0, 0, 255, 255],
+  ]);
+  assert.equal(await page.locator('.annotationLayer input').count(), 0);
+  await page.locator('.textAnnotation').click();
+  const { x, width } = (await page.locator('.popup').boundingBox())!;
+  assert.ok(x >= 0 && x + width <= page.viewportSize()!.width);
+});
+
 const RUN = `document.title = 'run'`;
 const hostileDrawings = [
   `<iframe xmlns="http://www.w3.org/1999/xhtml" srcdoc="&lt;script>parent.${RUN}&lt;/script>"/>`,
@@ -425,7 +468,7 @@ test('neither links in a PDF file nor what others drew on it can do more than sh
 
 test('a broken file is offered to other programs', async () => {
   await openModule(phone, 'supervisor', '文档中心');
-  for (const name of ['坏.pdf', '坏.docx', '坏.png']) {
+  for (const name of ['坏.pdf', '坏.docx', '坏.png', '坏.dwg']) {
     await phone.button('添加').click();
     const chooser = phone.page.waitForEvent('filechooser');
     await phone.tap('全部');

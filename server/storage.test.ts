@@ -95,6 +95,12 @@ it.each([
   expect(requireReader(file.name)({ records } as Call, file)).toEqual({ kind: 'text', text: '浇筑令' });
 });
 
+const readWord = (text: string) => {
+  const bytes = Buffer.from(zipSync({ 'word/document.xml': strToU8(text) }));
+  const file = { name: '方案.docx', object: saveObject(records, bytes) };
+  return requireReader(file.name)({ records } as Call, file);
+};
+
 it('reads of a Word file what its readers see', () => {
   const paragraphs = [
     '<w:pPr><w:tabs><w:tab w:val="right" w:pos="8000"/></w:tabs></w:pPr><w:t>目录</w:t><w:tab/><w:instrText>PAGEREF _Toc1</w:instrText><w:t>1</w:t>',
@@ -104,14 +110,32 @@ it('reads of a Word file what its readers see', () => {
     '<w:pPr><w:rPr><w:moveFrom w:id="3"/></w:rPr></w:pPr>',
     // A text box has paragraphs of its own, in two forms.
     '<mc:Choice><w:p><w:t>注意</w:t></w:p></mc:Choice><mc:Fallback><w:p><w:t>注意</w:t></w:p></mc:Fallback><w:t>正文</w:t>',
+    '<w:t>合格</w:t><w:sym w:font="Wingdings 2" w:char="0052"/><w:t> OK 不合格</w:t><w:sym w:font="Wingdings" w:char="F0A8"/>',
+    // Typed as a letter, and drawn by its font.
+    '<w:r><w:rPr><w:rFonts w:ascii="Wingdings 2"/></w:rPr><w:t>R</w:t></w:r><w:r><w:t>R</w:t></w:r><w:sym w:font="Symbol" w:char="F0B1"/><w:t>5</w:t><w:sym w:font="Webdings" w:char="F061"/>',
+    '<w:r><w:drawing><pic:pic xmlns:pic="p"/></w:drawing></w:r><w:t>裂缝</w:t>',
   ];
   const text = paragraphs.map(content => `<w:p>${content}</w:p>`).join('');
-  const bytes = Buffer.from(zipSync({ 'word/document.xml': strToU8(text) }));
-  const file = { name: '方案.docx', object: saveObject(records, bytes) };
-  expect(requireReader(file.name)({ records } as Call, file)).toEqual({
+  expect(readWord(text)).toEqual({
     kind: 'pages',
-    paragraphs: ['目录\t1', 'C30 \nP6', '新', '', '注意', '正文'],
+    paragraphs: [
+      '目录\t1',
+      'C30 \nP6',
+      '新',
+      '',
+      '注意',
+      '正文',
+      '合格☑ OK 不合格☐',
+      '☑R±5�',
+      '［图片］裂缝',
+    ],
   });
+});
+
+it('refuses a Word file that holds only photos', () => {
+  expect(() => readWord('<w:p><w:r><w:drawing><pic:pic xmlns:pic="p"/></w:drawing></w:r></w:p>')).toThrow(
+    '没有文字',
+  );
 });
 
 it.each([

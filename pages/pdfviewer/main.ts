@@ -1,4 +1,9 @@
-import { GlobalWorkerOptions, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import {
+  AnnotationMode,
+  GlobalWorkerOptions,
+  getDocument,
+  type PDFDocumentProxy,
+} from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
@@ -23,7 +28,14 @@ const container = document.getElementById('viewerContainer') as HTMLDivElement;
 const eventBus = new EventBus();
 // A web page in place of the document would stand there under the document's name.
 const linkService = new PDFLinkService({ eventBus, externalLinkTarget: LinkTarget.BLANK });
-const pdfViewer = new PDFViewer({ container, eventBus, linkService });
+const pdfViewer = new PDFViewer({
+  container,
+  eventBus,
+  linkService,
+  imageResourcesPath: `${LIBRARY}web/images/`,
+  // The library's own fields show any tick as a cross, and take words that nobody keeps.
+  annotationMode: AnnotationMode.ENABLE_STORAGE,
+});
 linkService.setViewer(pdfViewer);
 // The scripts that the app lays over the pages look for this name.
 Object.assign(window, { PDFViewerApplication: { pdfViewer, eventBus } });
@@ -98,11 +110,30 @@ const addToolbar = () => {
   document.body.append(bar);
 };
 
+interface Field {
+  type?: string;
+  page: number;
+}
+
+/** What was chosen from a list, but not drawn: the library draws what it takes for a change. */
+const drawChoices = async (file: PDFDocumentProxy) => {
+  const fields = Object.values((await file.getFieldObjects()) ?? {}).flat() as Field[];
+  const lists = fields.filter(({ type }) => type === 'combobox' || type === 'listbox');
+  for (const index of new Set(lists.map(({ page }) => page))) {
+    const page = await file.getPage(index + 1);
+    for (const { id, fieldType, fieldValue, hasAppearance } of await page.getAnnotations()) {
+      if (fieldType === 'Ch' && !hasAppearance) file.annotationStorage.setValue(id, { value: fieldValue });
+    }
+  }
+};
+
+const FAILED = '加载文件失败，请检查网络后重试';
+
 const open = async () => {
   notice.showLoading();
   try {
     const url = new URL(new URLSearchParams(window.location.search).get('file') ?? '', window.location.href);
-    const file = await getDocument({
+    const load = getDocument({
       url: url.href,
       // Many Chinese files leave their fonts out.
       cMapUrl: `${LIBRARY}cmaps/`,
@@ -110,21 +141,33 @@ const open = async () => {
       // Scanned plans are often JPEG 2000.
       wasmUrl: `${LIBRARY}wasm/`,
       isEvalSupported: false,
-    }).promise;
+    });
+    load.onProgress = ({ loaded }: { loaded: number }) => notice.showProgress(loaded);
+    const file = await load.promise;
+    await drawChoices(file).catch(console.error);
     pdfViewer.setDocument(file);
     linkService.setDocument(file);
     notice.hide();
   } catch (error) {
     console.error(error);
     if (UNREADABLE.includes((error as Error).name)) return tellUnreadable(notice);
-    notice.showFailure('加载文件失败，请检查网络后重试', open);
+    notice.showFailure(FAILED, open);
   }
 };
 
 eventBus.on('pagesinit', () => {
   pdfViewer.currentScaleValue = 'page-width';
 });
+// From some servers each page comes when it is needed. What is lost on the way isn't asked for again.
+eventBus.on('pagerendered', ({ source, error }: { source: { div: HTMLElement }; error?: unknown }) => {
+  if (error) new Notice(source.div).showFailure(FAILED, () => window.location.reload());
+});
 followPinch(container, grab);
+// Signs of notes often stand at the edge of the page, and the words beside them would be out of sight.
+container.addEventListener('click', ({ target }) => {
+  const note = (target as Element).closest('.popupTriggerArea')?.nextElementSibling;
+  note?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+});
 container.addEventListener('scroll', trimRoom);
 window.addEventListener('resize', followWidth);
 addToolbar();

@@ -1,5 +1,7 @@
 import { make, makeButton } from './dom';
 
+const MEGABYTE = 1024 * 1024;
+
 /** Covers the page while it loads, or when it can't. */
 export class Notice {
   private box = make('div', 'notice');
@@ -9,12 +11,23 @@ export class Notice {
     parent.append(this.box);
   }
 
-  showLoading(text = '加载中...'): void {
-    const words = this.box.querySelector('.spinner + p');
+  private findWait() {
+    return this.box.querySelector('.spinner + p');
+  }
+
+  showLoading(): void {
+    const text = '加载中...';
+    const words = this.findWait();
     // A spinner made anew would begin its turn anew.
     if (words) words.textContent = text;
     else this.box.replaceChildren(make('i', 'spinner'), make('p', '', text));
     this.box.hidden = false;
+  }
+
+  /** Whoever waits for a large file sees that it is on its way. */
+  showProgress(bytes: number): void {
+    const words = this.findWait();
+    if (words && bytes >= MEGABYTE) words.textContent = `已加载 ${(bytes / MEGABYTE).toFixed(1)} MB`;
   }
 
   showText(text: string): void {

@@ -57,10 +57,35 @@ const ENTITIES = [
   ['&amp;', '&'],
 ];
 
+/** What Word's picture fonts draw in place of letters: ticks and their boxes, and what stands beside numbers. */
+const SIGNS: Record<string, Record<string, string | undefined> | undefined> = {
+  Wingdings: { '6f': '☐', 71: '☐', 72: '☐', a8: '☐', fb: '✗', fc: '✓', fd: '☒', fe: '☑' },
+  'Wingdings 2': { '4f': '✗', 50: '✓', 51: '☒', 52: '☑', 53: '☒', 54: '☒', a3: '☐' },
+  Symbol: { 46: 'Φ', 66: 'φ', a3: '≤', b0: '°', b1: '±', b3: '≥', b4: '×', d6: '√' },
+};
+
+/** The letters of such a font are counted from 0 or from F000. One that isn't known here still leaves a mark. */
+const showSigns = (text: string, font: string): string => {
+  const signs = SIGNS[font];
+  const codeOf = (letter: string) => (letter.charCodeAt(0) % 256).toString(16);
+  const known = signs ? text.replace(/[!-ÿ\uF000-\uF0FF]/g, letter => signs[codeOf(letter)] ?? letter) : text;
+  return known.replace(/[\uF000-\uF0FF]/g, '\uFFFD');
+};
+
+const readSign = (tag: string): string => {
+  const [, font = ''] = /w:font="([^"]*)/.exec(tag) ?? [];
+  const [, code = '00'] = /w:char="\w*(\w\w)"/.exec(tag) ?? [];
+  return showSigns(String.fromCharCode(Number.parseInt(`F0${code}`, 16)), font);
+};
+
+const PICTURE = '［图片］';
+
 /** What a tag adds to the words. Deleted words and the commands of a table of contents have tags of their own. */
-const wordsOf = (part: string): string => {
-  if (/^[wm]:t[ >]/.test(part)) return part.slice(part.indexOf('>') + 1);
+const wordsOf = (part: string, font: string): string => {
+  if (/^[wm]:t[ >]/.test(part)) return showSigns(part.slice(part.indexOf('>') + 1), font);
   if (/^w:tab ?\//.test(part)) return '\t';
+  if (part.startsWith('w:sym ')) return readSign(part);
+  if (/^(pic:pic|v:imagedata)[ >]/.test(part)) return PICTURE;
   return /^w:(br|cr)[ /]/.test(part) ? '\n' : '';
 };
 
@@ -76,11 +101,14 @@ const REPEATED = /^\/?(w:moveFrom|mc:Fallback)( [^>]*[^/>])?>/;
 const readParagraphs = (xml: string): string[] => {
   const paragraphs: string[] = [];
   let words = '';
+  let font = '';
   let isRepeated = false;
   for (const part of xml.split('<')) {
     if (REPEATED.test(part)) isRepeated = !part.startsWith('/');
     if (isRepeated) continue;
-    words += wordsOf(part);
+    if (/^w:r[ >]/.test(part)) font = '';
+    [, font = font] = /^w:rFonts .*w:ascii="([^"]*)/.exec(part) ?? [];
+    words += wordsOf(part, font);
     if (!part.startsWith('/w:p>')) continue;
     paragraphs.push(decodeEntities(words));
     words = '';
@@ -107,11 +135,13 @@ const unpackWords = (bytes: Uint8Array): Uint8Array => {
   return size && size > LONGEST_TEXT ? refuseLong() : refuse(400, '文件已损坏，无法在线预览');
 };
 
-/** The words alone: pictures and tables need an office program. */
-const showPages: Read = (call, file) => ({
-  kind: 'pages',
-  paragraphs: readParagraphs(strFromU8(unpackWords(readBytes(call, file)))),
-});
+/** The words, and where pictures stand: these and tables need an office program. */
+const showPages: Read = (call, file) => {
+  const paragraphs = readParagraphs(strFromU8(unpackWords(readBytes(call, file))));
+  return paragraphs.some(words => words.replaceAll(PICTURE, '').trim())
+    ? { kind: 'pages', paragraphs }
+    : refuse(400, '文件中没有文字，无法在线预览');
+};
 
 const READERS: Record<string, Read | undefined> = {
   '.png': showPicture,

@@ -1,4 +1,5 @@
 import { signAddress } from '../objects';
+import { refuse } from '../refuse';
 import type { Call, Router } from '../routing';
 import { smallPictureOf } from '../smallPictures';
 import { findVersion, openTree } from './access';
@@ -22,6 +23,12 @@ const createCode = (call: Call) => {
   const { versionIndex } = revision;
   return { data: viewings.create(call.records, { containerId, fileId, versionIndex }) };
 };
+
+/** Only the models and drawings of the first data can be shown, and they alone have a picture of their own. */
+const createModelCode = (call: Call) =>
+  findViewed(call, call.query.get('fileId')).revision.thumbnail
+    ? createCode(call)
+    : refuse(400, '此文件无法在线预览');
 
 const thumbnailOf = async (call: Call, fileId: string | null): Promise<string> => {
   const { entry, revision } = findViewed(call, fileId);
@@ -47,7 +54,7 @@ const readDocument = (call: Call) => {
 
 /** How files are shown: pictures of them, and codes for the pages that open them. */
 export const viewingRoutes = ({ get }: Router): void => {
-  get(`${VIEWING}/viewToken`, createCode);
+  get(`${VIEWING}/viewToken`, createModelCode);
   get(`${VIEWING}/viewCode`, createDocumentCode);
   for (const place of ['', '/proxyStrova']) {
     get(`${place}/viewing/viewCodes/:code/content`, readDocument, { isOpen: true });

@@ -20,7 +20,7 @@ export class WebView extends Component<WebViewProps> {
   }
 
   render() {
-    const { source, onLoad, onLoadEnd, onError, onTitle, userAgent, style } = this.props;
+    const { source, onLoad, onLoadEnd, onError, onTitle, userAgent, textZoom, style } = this.props;
     const isOwnFile = 'uri' in source && source.uri.startsWith('file:');
     return (
       <NativeWebView<object>
@@ -33,6 +33,7 @@ export class WebView extends Component<WebViewProps> {
         allowFileAccessFromFileURLs={isOwnFile}
         allowingReadAccessToURL={isOwnFile ? source.uri.replace(/[^/]*$/, '') : undefined}
         userAgent={userAgent}
+        textZoom={textZoom}
         onError={onError}
         onHttpError={onError}
         // The system takes the memory of large pages first.

@@ -14,6 +14,8 @@ export interface WebViewProps {
   onMessage?(text: string): void;
   /** What the page takes the phone for. */
   userAgent?: string;
+  /** How large letters are, in percent, whatever the user has chosen for his phone. */
+  textZoom?: number;
   style?: ViewStyle;
   title?: string;
 }

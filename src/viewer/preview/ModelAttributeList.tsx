@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Latest } from '@/core/Latest';
 import { AppTheme } from '@/framework/AppTheme';
 import { ExpandableItemView } from '@/ui/rows/ExpandableItemView';
@@ -39,7 +40,8 @@ export class ModelAttributeList extends Component<Props, State> {
     try {
       const groups = (await load()) ?? [];
       if (isWanted()) this.setState({ groups });
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted()) this.setState({ hasFailed: true });
     }
   };

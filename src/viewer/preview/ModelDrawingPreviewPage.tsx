@@ -14,7 +14,10 @@ interface Props {
 
 /** One drawing view of a model, such as the plan of a floor. */
 export class ModelDrawingPreviewPage extends Component<Props> {
-  static navigationOptions = ({ route }: Props) => ({ title: route.params?.name ?? '' });
+  static navigationOptions = ({ route }: Props) => ({
+    title: route.params?.name ?? '',
+    gestureEnabled: false,
+  });
 
   render() {
     const { name: _name, ...drawing } = this.props.route.params ?? {};

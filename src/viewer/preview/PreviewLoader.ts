@@ -5,6 +5,7 @@ import type { PreviewRequest } from './PreviewRequest';
 export interface PreviewSource {
   source?: { uri: string };
   injectedJS?: string;
+  textZoom?: number;
   fileMeta?: { fileName?: string };
   /** A page that is already there takes it to show another model. */
   viewToken?: string;

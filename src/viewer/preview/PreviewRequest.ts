@@ -52,7 +52,7 @@ export interface PreviewRequest {
   /** In which the drawing view lies. */
   model?: ViewedModel;
   /** The page that shows a drawing view of the model. */
-  modelDrawingPage?: string;
+  modelDrawingPage?: RouteName;
   navigation?: Navigation;
   /** More groups for an element's attributes, by the text of the tapped menu. */
   getExtraProperties?(menuData: string): AttributeGroup[] | undefined;

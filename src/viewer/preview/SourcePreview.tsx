@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import { describeLoadFailure } from '@/forms/describeLoadFailure';
@@ -61,6 +62,7 @@ export class SourcePreview extends Component<Props, State> {
     } catch (error) {
       const { text, canRetry } = await describeLoadFailure(error);
       if (!isWanted()) return;
+      ConsoleUtil.reportFault(error);
       this.setState({ canRetry });
       this.fail(text, error as RequestError);
     }
@@ -113,6 +115,7 @@ export class SourcePreview extends Component<Props, State> {
         source={content.source}
         injectedJS={content.injectedJS}
         userAgent={this.loader.userAgent}
+        textZoom={content.textZoom}
         onMessage={this.onMessage}
         onPage={this.setPage}
         onLoadEnd={this.onLoadEnd}

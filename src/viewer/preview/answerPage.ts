@@ -23,7 +23,7 @@ export interface ModelHost extends AttributePlace {
   versionIndex?: Id;
   xdata?: string;
   navigation?: Navigation;
-  modelDrawingPage?: string;
+  modelDrawingPage?: RouteName;
   /** The member file that a drawing view belongs to. */
   findDrawingFile?(viewId: Id): Id;
   getExtraProperties?(menuData: string): AttributeGroup[] | undefined;

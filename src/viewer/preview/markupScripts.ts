@@ -132,10 +132,10 @@ function place(drawing, page, top, width, height) {
 /**
  * The zoom and place of the first drawing are those it was saved at: from there on it keeps to its page. It was drawn
  * beside the left edge of the first page. Pages of other widths had a common middle then, or, where they were too wide
- * for the screen, a common edge.
+ * for the window, a common edge. How wide that was is not saved: `desk` is a usual one, or less where it was scrolled.
  */
 const PDF_SCRIPT = `
-var app, current, spot, shrunk = 1;
+var app, current, spot, desk, shrunk = 1;
 var layer = document.getElementById('viewer'), scroller = document.getElementById('viewerContainer');
 function firstPage() { return document.querySelector('.page'); }
 function hideTools() {
@@ -159,9 +159,9 @@ function findSpot(top) {
   return { page: page, share: (top - edgeOf(page)) / page.clientHeight, width: width };
 }
 function redraw() {
-  var page = spot.page, width = firstPage().clientWidth;
-  show(edgeOf(page) + spot.share * page.clientHeight, width / spot.width);
-  current.style.left = page.offsetLeft + (position.scrollLeft ? 0 : (page.clientWidth - width) / 2) + 'px';
+  var page = spot.page, width = firstPage().clientWidth, zoom = width / spot.width, reach = desk * zoom;
+  show(edgeOf(page) + spot.share * page.clientHeight, zoom);
+  current.style.left = page.offsetLeft + (Math.min(page.clientWidth, reach) - Math.min(width, reach)) / 2 + 'px';
 }
 function fit() {
   app.pdfViewer.currentScale /= shrunk;
@@ -176,6 +176,7 @@ function bringBack() {
 function begin() {
   var top = Math.max(position.scrollTop, 10);
   app.pdfViewer.currentScale = position.scale;
+  desk = Math.min(1600, scroller.scrollWidth - position.scrollLeft);
   scroller.scrollTop = position.scrollTop;
   scroller.scrollLeft = position.scrollLeft;
   show(top, 1);

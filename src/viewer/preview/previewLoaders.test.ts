@@ -100,6 +100,12 @@ it('finds the pages of documents, and none for files that only other programs ca
   });
 });
 
+it('keeps the letters of a Word file at their size only where somebody has drawn on them', async () => {
+  const file = { containerId: 3001, fileId: 4002 };
+  expect((await load('word', { ...file, xdata: '{}' }))?.textZoom).toBe(100);
+  expect((await load('word', file))?.textZoom).toBeUndefined();
+});
+
 it('asks for the joined models of a building, and fails with the server', async () => {
   const source = await load('integration', { integrateId: '3102-5' });
   expect(source?.injectedJS).toContain(`"viewToken":"${source?.viewToken}"`);

@@ -53,11 +53,12 @@ const pdfLoader: PreviewLoader = {
 };
 
 const wordLoader: PreviewLoader = {
-  async loadSource({ containerId = '', fileId = '' }) {
+  async loadSource({ containerId = '', fileId = '', xdata }) {
     const code = await askTwice(() => getViewCode(containerId, fileId));
     if (!code) return undefined;
     const uri = `${BIZ_URL}/proxyStrova/viewing/viewCodes/${encodeURIComponent(code)}/view`;
-    return { source: { uri }, injectedJS: fitOfficePage };
+    // With larger letters the lines would break elsewhere than where somebody has drawn on them.
+    return { source: { uri }, injectedJS: fitOfficePage, textZoom: xdata ? 100 : undefined };
   },
   onLoadEnd: (page, xdata) => page.inject(markOffice(xdata)),
   // Phones would get a page without the places that markups stand at.
