@@ -123,7 +123,33 @@ const designMenu = (id: number, key: string) => ({
   moduleCode: `Domvale_Construction_${key}_For_Mobile`,
 });
 
-test('a model is taken along from its design stage and version', async () => {
+/** Its package is built for whoever asks first. */
+const takeFirstFile = async () => {
+  const download = phone.page.getByRole('button', { name: '下载' }).first();
+  await download.click();
+  await phone.see(/^正在生成离线包/);
+  await phone.isGone(/^正在生成离线包/);
+  await download.click();
+  await phone.see(/已缓存$/);
+};
+
+/** As if an older app had fetched the packages. */
+const writeOldPages = async () => {
+  const root = await navigator.storage.getDirectory();
+  const folders = [await root.getDirectoryHandle('bimcache')];
+  for (const folder of folders) {
+    for await (const entry of folder.values()) {
+      if (entry instanceof FileSystemDirectoryHandle) folders.push(entry);
+      else if (entry.name === 'index.html') {
+        const page = await entry.createWritable();
+        await page.write('old');
+        await page.close();
+      }
+    }
+  }
+};
+
+test('models and drawings are taken along from their design stage and version', async () => {
   await phone.renew({
     menus: [
       { id: 1, name: '项目门户' },
@@ -144,10 +170,16 @@ test('a model is taken along from its design stage and version', async () => {
   await phone.shoot('downloads-stage');
   await phone.tap('查看文档');
   await phone.see('1#楼-结构.rvt');
-  await phone.page.getByRole('button', { name: '下载' }).first().click();
-  await phone.see(/^正在生成离线包/);
-  await phone.isGone(/^正在生成离线包/);
-  await phone.page.getByRole('button', { name: '下载' }).first().click();
-  await phone.see(/已缓存$/);
+  await takeFirstFile();
   await phone.shoot('downloads-models');
+  await goBack();
+  await goBack();
+  await phone.tap('单体图纸');
+  await phone.tap('查看文档');
+  await phone.see('1#楼一层平面图.dwg');
+  await takeFirstFile();
+  await phone.page.evaluate(writeOldPages);
+  await phone.setOffline(true);
+  await phone.tap('1#楼一层平面图.dwg');
+  await phone.page.frameLocator('iframe').getByRole('button', { name: '全图' }).waitFor();
 });

@@ -107,6 +107,16 @@ test('the records on a model lead to their bills, and from there back to their p
   await phone.shoot('models-position');
 });
 
+test('a finger beside a pipe means it, and not what lies further off', async () => {
+  await openModule(phone, 'supervisor', '质量检查');
+  await phone.tap('模型');
+  await phone.tap('1#楼-机电.rvt');
+  await waitForFile();
+  // An air duct lies 10 pixels below the pipe.
+  await phone.page.mouse.click(200, 347);
+  await viewer().getByText('镀锌钢管 DN100').waitFor();
+});
+
 test('a new bill begins at a place on a drawing', async () => {
   await openModule(phone, 'supervisor', '质量检查');
   await phone.tap('图纸');
@@ -149,8 +159,10 @@ test('a new bill begins at a place on a drawing', async () => {
   await phone.button('返回').click();
   await waitForFile();
   await phone.page.mouse.click(187, 400);
+  // One's own draft can be gone on with.
   await phone.tap('查看详情');
   await phone.see('卧室墙面裂缝');
+  await phone.tap('下一步');
   await phone.tap('删除');
   await phone.answer('删除');
   await waitForFile();

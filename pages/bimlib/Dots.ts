@@ -10,6 +10,7 @@ interface DotRecord {
   drawingPositionY?: number | string;
   drawingPositionZ?: number | string;
   color?: string;
+  isDone?: boolean;
   elementId?: number | string;
 }
 
@@ -39,7 +40,8 @@ export class Dots {
       const place = Object.values(point).join();
       const turn = taken.get(place) ?? 0;
       taken.set(place, turn + 1);
-      const dot = makeButton({ className: 'dot', label: '单据' }, () =>
+      const className = record.isDone ? 'dot done' : 'dot';
+      const dot = makeButton({ className, label: '单据' }, () =>
         tellApp('getPositionInfo', JSON.stringify(record)),
       );
       dot.style.setProperty('--color', record.color ?? '');

@@ -60,6 +60,23 @@ const makeMesh = (count: number, isGlass: boolean) => {
   return mesh;
 };
 
+/** What runs through the middle of an element from end to end, and its thickness across. */
+const toAxis = (box: Box3) => {
+  const size = box.getSize(new Vector3());
+  const [, across, along] = (['x', 'y', 'z'] as const).slice().sort((one, other) => size[one] - size[other]);
+  const [from, to] = [box.getCenter(new Vector3()), box.getCenter(new Vector3())];
+  from[along] = box.min[along];
+  to[along] = box.max[along];
+  return { from, to, thickness: size[across] };
+};
+
+interface Hit {
+  element: SceneElement;
+  box: Box3;
+  /** Where the ray meets it. */
+  point: Vector3;
+}
+
 /** All elements in two draws, whatever their number, and their edges in a third. */
 export class Elements extends Group {
   private parts: Part[] = [];
@@ -186,10 +203,10 @@ export class Elements extends Group {
     return bounds;
   }
 
-  /** The nearest shown element on the ray, and where the ray meets it. */
-  hit(ray: Ray): { element: SceneElement; box: Box3; point: Vector3 } | undefined {
+  /** The nearest shown element on the ray. */
+  hit(ray: Ray): Hit | undefined {
     let nearest = Infinity;
-    let found: ReturnType<Elements['hit']>;
+    let found: Hit | undefined;
     for (const { element, box, isShown } of this.parts) {
       const point = isShown && ray.intersectBox(box, new Vector3());
       const distance = point ? point.distanceToSquared(ray.origin) : Infinity;
@@ -198,6 +215,31 @@ export class Elements extends Group {
       found = { element, box, point };
     }
     return found;
+  }
+
+  /**
+   * What a finger means that covers `reach`, an angle, on each side of the ray. It hardly ever meets a pipe itself, but
+   * the wall behind it: something thinner than the finger, and in sight, only has to be near.
+   */
+  hitNear(ray: Ray, reach: number): Hit | undefined {
+    const { origin } = ray;
+    const exact = this.hit(ray);
+    const end = exact?.point.distanceTo(origin) ?? Infinity;
+    if (exact && toAxis(exact.box).thickness / 2 < reach * end) return exact;
+    let nearest = reach;
+    let thin: { element: SceneElement; middle: Vector3 } | undefined;
+    for (const { element, box, isShown } of this.parts) {
+      const { from, to, thickness } = toAxis(box);
+      const middle = new Vector3();
+      const aside = Math.sqrt(ray.distanceSqToSegment(from, to, undefined, middle));
+      const distance = middle.distanceTo(origin);
+      const isThin = thickness / 2 < reach * distance;
+      if (!isShown || !isThin || distance > end || aside / distance >= nearest) continue;
+      nearest = aside / distance;
+      thin = { element, middle };
+    }
+    const hit = thin && this.hit(new Ray(origin, thin.middle.sub(origin).normalize()));
+    return hit && hit.element === thin?.element ? hit : exact;
   }
 
   /** Whether nothing lies before a point. */

@@ -26,8 +26,9 @@ const meets = (element: SceneElement, floorName: string | undefined) => (conditi
   return condition.systemType === element.systemType;
 };
 
-/** A finger that means an outer corner lands beside the model as often as on it. */
-const BESIDE = [0, -8, 8];
+/** A finger that means a pipe or an outer corner lands beside it as often as on it. */
+const REACH = 8;
+const BESIDE = [0, -REACH, REACH];
 
 const openMenu = (data: MenuData) => tellApp('onMenuClick', JSON.stringify(data));
 
@@ -134,6 +135,9 @@ export class ModelView implements SceneView {
   }
 
   private hitNear(x: number, y: number): ReturnType<Elements['hit']> {
+    const ray = this.stage.rayAt(x, y);
+    const near = this.elements.hitNear(ray, ray.direction.angleTo(this.stage.rayAt(x + REACH, y).direction));
+    if (near) return near;
     for (const right of BESIDE) {
       for (const down of BESIDE) {
         const hit = this.elements.hit(this.stage.rayAt(x + right, y + down));
@@ -144,12 +148,11 @@ export class ModelView implements SceneView {
   }
 
   private tap = (x: number, y: number): void => {
+    const hit = this.hitNear(x, y);
     if (this.measure.isActive) {
-      const near = this.hitNear(x, y);
-      if (near) this.measure.tap(near, x, y);
+      if (hit) this.measure.tap(hit, x, y);
       return;
     }
-    const hit = this.elements.hit(this.stage.rayAt(x, y));
     if (!hit) return this.clearPick();
     const position = { ...this.stage.getView() };
     const { x: pointX, y: pointY, z } = hit.point;
@@ -158,7 +161,7 @@ export class ModelView implements SceneView {
   };
 
   private approach = (x: number, y: number): void => {
-    const hit = this.elements.hit(this.stage.rayAt(x, y));
+    const hit = this.hitNear(x, y);
     if (hit) this.stage.show(hit.box.clone().expandByScalar(1));
   };
 

@@ -22,13 +22,6 @@ const sceneAddress = () =>
     ? 'scene.json'
     : `${platformAddress}/viewing/scenes/${encodeURIComponent(globals.viewToken ?? '')}`;
 
-const MEGABYTE = 1024 * 1024;
-
-/** Whoever waits for a large model sees that it is on its way. */
-const showProgress = (bytes: number) => {
-  if (bytes >= MEGABYTE) notice.showLoading(`已加载 ${(bytes / MEGABYTE).toFixed(1)} MB`);
-};
-
 const makeView = (scene: Scene): SceneView => {
   const drawing = scene.drawings.find(({ viewInfo }) => viewInfo.id === globals.viewId);
   const plan = drawing?.floorId ?? scene.plan;
@@ -40,7 +33,7 @@ const open = async () => {
   const load = lastLoad;
   notice.showLoading();
   try {
-    const scene = await loadScene(sceneAddress(), bytes => load === lastLoad && showProgress(bytes));
+    const scene = await loadScene(sceneAddress(), bytes => load === lastLoad && notice.showProgress(bytes));
     if (load !== lastLoad) return;
     view?.dispose();
     view = makeView(scene);

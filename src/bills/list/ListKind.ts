@@ -36,7 +36,7 @@ export interface ListKind extends BillKind {
   /** Marks the bills that are not about a defect, by their type. */
   flags: Record<string, string | undefined>;
   title: string;
-  searchPage: string;
+  searchPage: RouteName;
 
   historyType: SearchType;
   searchHint: string;

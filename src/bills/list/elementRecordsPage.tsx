@@ -2,6 +2,7 @@ import { Component, type ReactElement } from 'react';
 import { connect } from 'react-redux';
 import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { isRefusal } from '@/core/http';
 import { Latest } from '@/core/Latest';
 import type { Page } from '@/core/storage';
@@ -64,6 +65,7 @@ class ElementRecordsView<Known, Found extends Row> extends Component<Props<Known
     let hasFailed = false;
     for (const record of this.known) {
       const row = await askTwice(() => this.props.records.load(record)).catch(error => {
+        ConsoleUtil.reportFault(error);
         hasFailed ||= !isRefusal(error);
       });
       if (!isWanted()) return;

@@ -7,7 +7,7 @@ const fileTab = (
   feature: RecordFeature,
   tab: Pick<ModuleTab, 'key' | 'title' | 'icon'>,
   docType: number,
-  previewPage: string,
+  previewPage: RouteName,
 ): ModuleTab[] => {
   const ChooserPage = findPageByKey('BimFileChooserPage');
   if (!ChooserPage) return [];

@@ -9,6 +9,7 @@ import {
   QC_STATE_Q_NEW_SUBMIT,
   QC_STATE_STAGED,
 } from '@/framework/constants';
+import type { BillKind } from '../kinds';
 import { findNextStep } from '../nextStep';
 import type { ListKind } from './ListKind';
 
@@ -16,7 +17,7 @@ export type RowAction = 'submit' | 'delete' | 'rectify' | 'review' | 'qualify';
 
 const STEPS = { [CREATE_TYPE_RECTIFY]: 'rectify', [CREATE_TYPE_REVIEW]: 'review' } as const;
 
-const isOwnDraft = (kind: ListKind, { inspectionType = '', creatorId }: BillListRow) =>
+const isOwnDraft = (kind: BillKind, { inspectionType = '', creatorId }: BillListRow) =>
   kind.mayCreate(inspectionType) && isMe(creatorId);
 
 /** Saved on this device, or submitted from here and refused. */
@@ -25,7 +26,7 @@ const isKeptDraft = ({ qcState = '', isRefused }: BillListRow): boolean =>
   (!!isRefused && [QC_STATE_Q_NEW_SUBMIT, QC_STATE_Q_EDIT_SUBMIT].includes(qcState));
 
 /** A draft opens in its form, any other bill in its detail. */
-export const isEditable = (kind: ListKind, bill: BillListRow): boolean =>
+export const isEditable = (kind: BillKind, bill: BillListRow): boolean =>
   bill.qcState === QC_STATE_STAGED ? isOwnDraft(kind, bill) : isKeptDraft(bill);
 
 /** What the user may do next with a bill, straight from its row. */

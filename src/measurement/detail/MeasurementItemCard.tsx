@@ -15,7 +15,13 @@ const toText = (value: unknown) =>
 
 /** The values of one point, in the colour of its result. */
 const MeasurementDataItem = ({ isOk, measureValues }: MeasurementPoint) => (
-  <Text style={[styles.value, { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) }]}>
+  <Text
+    style={[
+      styles.value,
+      { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) },
+      isOk === false && styles.failed,
+    ]}
+  >
     {/* Two values are a length and a width. */}
     {measureValues?.map(({ value }) => toText(value)).join(measureValues.length === 2 ? ' x ' : '  ')}
   </Text>
@@ -119,6 +125,8 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: '#FFFFFF',
   },
+  // For those who can't tell red from green.
+  failed: { fontWeight: '700', textDecorationLine: 'underline' },
   photos: { marginLeft: -5 },
   draft: { paddingBottom: 8, fontSize: 14, color: readable(AppTheme.reviewColor) },
   add: {

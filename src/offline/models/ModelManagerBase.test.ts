@@ -2,6 +2,7 @@ import { storage } from '@/core/storage';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
+import * as viewerPage from '@/platform/viewerPage';
 import { BasicDataCache } from '../BasicDataCache';
 import { DirManager } from '../DirManager';
 import { enterProject, freshProject } from '../testDevice';
@@ -179,6 +180,21 @@ it('finds the page of the newest downloaded revision', async () => {
   expect(await manager.getDownloadOfflineAppUrl('f2', 77)).toBeNull();
   await manager.deleteModel(NEW_TREE[2], 77);
   expect(await manager.getDownloadOfflineAppUrl('f1', 77)).toBeNull();
+});
+
+it('opens a package with the page of this app, and with its own where there is no room for that', async () => {
+  await keep('f1_77_3');
+  const manager = new ModelManagerBase();
+  const open = () => manager.getDownloadOfflineAppUrl('f1', 77);
+  const copy = jest.spyOn(viewerPage, 'copyViewerPage').mockRejectedValueOnce(new Error('ENOSPC'));
+  const page = await open();
+  expect([page, await files.readText(pageOf('f1_77_3'))]).toEqual([expect.any(String), '']);
+  copy.mockRestore();
+  expect(await open()).toBe(page);
+  expect(await files.readText(pageOf('f1_77_3'))).toContain('</html>');
+  // A page alone would pass for the package.
+  await files.unlink(pageOf('f1_77_3'));
+  expect([await open(), await files.exists(pageOf('f1_77_3'))]).toEqual([null, false]);
 });
 
 it('looks for package folders on the device to tell an update', async () => {

@@ -4,6 +4,7 @@ import type { Id } from '@/core/types';
 import { DOCTYPE_DRAWING, DOCTYPE_MODEL } from '@/framework/constants';
 import { files } from '@/platform/files';
 import { localServer } from '@/platform/localServer';
+import { copyViewerPage } from '@/platform/viewerPage';
 import { BasicDataCache } from '../BasicDataCache';
 import { DbSchema } from '../DbSchema';
 import { DirManager } from '../DirManager';
@@ -254,7 +255,9 @@ export class ModelManagerBase extends PackageTable {
   /** The package's page on the device's own server. */
   private async findPage(fileId: Id, versionId: Id, versionIndex: number): Promise<string | null> {
     const path = await this.findPackage(fileId, versionId, versionIndex);
-    if (!path) return null;
+    if (!path || !(await files.exists(`${path}/index.html`))) return null;
+    // It came with the app that fetched the package. Where there is no room for a newer one, it still opens.
+    await copyViewerPage(path).catch(() => undefined);
     const parts = path.slice(files.cacheRoot.length + 1).split('/');
     return `${localServer.ROOT_URL}${parts.map(encodeURIComponent).join('/')}/index.html`;
   }

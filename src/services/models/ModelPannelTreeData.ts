@@ -1,5 +1,6 @@
 import * as documents from '@/api/documents';
 import { askTwice } from '@/core/askTwice';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { Answer } from '@/core/http';
 import type { Id } from '@/core/types';
 import { ModelTreeManager } from '@/offline/models/ModelTreeManager';
@@ -90,8 +91,8 @@ const ifLoaded = async <Item>(
   try {
     const list = read((await askTwice(ask)).data);
     return Array.isArray(list) ? list : [];
-  } catch {
-    return undefined;
+  } catch (error) {
+    return ConsoleUtil.reportFault(error);
   }
 };
 

@@ -1,5 +1,5 @@
 import { Component } from 'react';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text } from 'react-native';
 import type { Navigation, RouteParams } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Id } from '@/core/types';
@@ -46,17 +46,15 @@ export class BimFileChooserOfflinePage extends Component<Props> {
 
   private renderFile = ({ item }: { item: DocFileItem }) => {
     const { baseUrl, docType, versionId } = this.props.route.params;
-    if (item.folder) {
-      const title = (
-        <View style={styles.folder}>
-          <Icon name="icon_modeltree_folder_close" />
-          <Text numberOfLines={1} style={styles.name}>
-            {item.name}
-          </Text>
-        </View>
+    if (item.folder)
+      return (
+        <KLVListRow.Item
+          title={<Icon name="icon_modeltree_folder_close" />}
+          detail={<Text style={styles.name}>{item.name}</Text>}
+          bottomSeparator="full"
+          onPress={() => this.openFolder(item)}
+        />
       );
-      return <KLVListRow.Item title={title} bottomSeparator="full" onPress={() => this.openFolder(item)} />;
-    }
     const isDrawing = docType === DOCTYPE_DRAWING;
     const open = isDrawing ? BimFileEntry.showBlueprintOfflinePage : BimFileEntry.toModelOfflinePreview;
     return (
@@ -86,6 +84,5 @@ export class BimFileChooserOfflinePage extends Component<Props> {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: AppTheme.pageColor },
-  folder: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  name: { flex: 1, fontSize: 16, color: AppTheme.textColor },
+  name: { flex: 1, paddingVertical: 6, paddingLeft: 6, fontSize: 16, color: AppTheme.textColor },
 });

@@ -34,10 +34,10 @@ export interface DownloadFeature {
   billName: string;
   icon: IconName;
   /** Where the records are read: without this page there is no use in having them. */
-  modulePage: string;
+  modulePage: RouteName;
   mayBrowse(): boolean;
-  conditionPage: string;
-  recordPage: string;
+  conditionPage: RouteName;
+  recordPage: RouteName;
   clearQuestion: string;
   /** Records without states are all taken along. */
   states?: Option[];

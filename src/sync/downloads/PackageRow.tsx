@@ -9,6 +9,7 @@ import type { ModelDownloadState } from '@/offline/models/PackageTable';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import type { DocFileItem } from '@/services/documents/docsListService';
+import { findFileKind } from '@/services/documents/findFileKind';
 import { isPackageRunning, ModelDownloader } from '@/services/models/ModelDownloader';
 import { managerOf, type PackageBatch, type PackageType } from '@/services/models/PackageProgress';
 import { downloadOnWifi } from '@/services/models/packagesOnWifi';
@@ -85,6 +86,8 @@ export class PackageRow extends Component<Props, State> {
 
   render() {
     const { file, type, onOpen } = this.props;
+    // A document among the drawings opens with the server only.
+    const opensOffline = findFileKind(file.name) === (type === 'model' ? 'model' : 'drawing');
     return (
       <View style={styles.row}>
         <Pressable
@@ -101,12 +104,14 @@ export class PackageRow extends Component<Props, State> {
             {this.state.waitsForWifi && <Text style={styles.waiting}>已暂停，wifi下自动缓存</Text>}
           </View>
         </Pressable>
-        <CircleProgressBar
-          progress={this.state.progress}
-          totalNum={100}
-          startDownload={this.start}
-          stopDownload={this.stop}
-        />
+        {opensOffline && (
+          <CircleProgressBar
+            progress={this.state.progress}
+            totalNum={100}
+            startDownload={this.start}
+            stopDownload={this.stop}
+          />
+        )}
       </View>
     );
   }

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import type { DocVersion } from '@/api/documents';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { FormFooter } from '@/forms/FormFooter';
@@ -58,6 +59,7 @@ export class StageSelectPage extends Component<Props, State> {
 
   private tell = (error: unknown) => {
     if (this.isGone) return [];
+    ConsoleUtil.reportFault(error);
     Toast.info(describeProblem(error), 2);
     this.setState({ hasFailed: true });
     return [];

@@ -74,7 +74,9 @@ export class ClearableInput extends Component<Props, { text: string; canClear: b
     return (
       <View style={styles.row}>
         {!!leftTitle && (
-          <Text style={[styles.title, { width: titleWidth }, !!leftTitleColor && { color: leftTitleColor }]}>
+          <Text
+            style={[styles.title, { minWidth: titleWidth }, !!leftTitleColor && { color: leftTitleColor }]}
+          >
             {leftTitle}
           </Text>
         )}

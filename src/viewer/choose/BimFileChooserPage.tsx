@@ -22,7 +22,7 @@ import {
 interface Props {
   /** As a tab of another page: that page's, with a header of the tab's own. */
   navigation: Navigation;
-  route: { params: { docType: DocType; previewPage: string; relevantData: RelevantData } };
+  route: { params: { docType: DocType; previewPage: RouteName; relevantData: RelevantData } };
 }
 
 interface State {

@@ -1,5 +1,6 @@
 import type { MeasuredElement } from '@/api/measurement';
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Latest } from '@/core/Latest';
 import type { MeasurementItemRecord } from '@/core/measurementTypes';
 import { storage } from '@/core/storage';
@@ -63,7 +64,8 @@ export class MeasuredElements {
       await Promise.all(
         starts.map(index => loadBatch(ids.slice(index * ELEMENTS_AT_ONCE, (index + 1) * ELEMENTS_AT_ONCE))),
       );
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted() && !isQuiet) Toast.info('加载实测结果失败');
     }
   }

@@ -1,6 +1,7 @@
 import type { ModelElementProperty } from '@/api/models';
 import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Latest } from '@/core/Latest';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -62,7 +63,8 @@ export class RecordLayer {
       this.group(records);
       if (versionId && records.length > 0) await placeOnModel(records, this.findBox, show);
       else show(drawingDots(records));
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted() && !isQuiet) Toast.info('加载单据失败');
     }
   };

@@ -1,5 +1,9 @@
+import type { BillListRow } from '@/core/billTypes';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
+import { QC_STATE_Q_EDIT_SAVE, QC_STATE_Q_EDIT_SUBMIT } from '@/framework/constants';
+import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import type { RecordFeature } from '@/services/bimPages';
 import { findDotActions } from './findDotActions';
 import type { RecordDot } from './recordDots';
@@ -59,4 +63,28 @@ it('opens the review of the very bill above the model', () => {
   findDotActions('SECURITY', dot)[0].open(navigation);
   const params = { qualityCheckListId: 7, createType: 1, inspectionType: 'acceptance' };
   expect(push).toHaveBeenCalledWith(navigation, 'SafetyNewReviewPage', params);
+});
+
+const draft = { qcState: 'staged', inspectionUserId: ME };
+const isRefused = true;
+
+it.each<[string, RecordDot, here: Partial<BillListRow> | undefined, isOnline: boolean, page: string]>([
+  ["one's own draft", draft, undefined, true, 'NewPage'],
+  ['a draft that is not on this device', draft, undefined, false, 'QualityDetailPage'],
+  ['a draft that was changed here', draft, { qcState: QC_STATE_Q_EDIT_SAVE }, false, 'NewPage'],
+  ['a draft that waits here', draft, { qcState: QC_STATE_Q_EDIT_SUBMIT }, true, 'QualityDetailPage'],
+  ['a refused draft', draft, { qcState: QC_STATE_Q_EDIT_SUBMIT, isRefused }, false, 'NewPage'],
+  ['the draft of somebody else', { ...draft, inspectionUserId: OTHER }, undefined, true, 'QualityDetailPage'],
+  ['a bill', inspected, undefined, true, 'QualityDetailPage'],
+])('查看详情 of %s opens its page', async (_case, dot, here, isOnline, page) => {
+  signIn(ALL);
+  OfflineStateUtil.setMode(isOnline);
+  storage.setActionRights('Domvale_Integration_Quality_Check', ['BrowseAll', 'ModifySelf']);
+  const content = here ? [{ id: 7, creatorId: ME, ...here }] : [];
+  jest.spyOn(QualityOfflineStore.prototype, 'queryList').mockResolvedValue({ content, last: true });
+  const push = jest.spyOn(storage, 'pushNext').mockReturnValue();
+  const actions = findDotActions('QUALITY', { ...dot, inspectionId: 7, inspectionType: 'inspection' });
+  await actions.at(-1)?.open({} as Navigation);
+  const value = expect.objectContaining({ id: 7 });
+  expect(push).toHaveBeenLastCalledWith(null, page, { item: { value } });
 });

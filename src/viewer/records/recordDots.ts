@@ -18,6 +18,7 @@ export type RecordDot = Partial<Omit<BillPosition, 'position' | 'positionCoordin
     positionCoordinate?: unknown;
     drawingPositionZ?: number;
     color?: string;
+    isDone?: boolean;
   };
 
 const EQUIPMENT_COLORS: Record<string, string | undefined> = {
@@ -47,6 +48,7 @@ const toDot = (record: RecordDot): RecordDot => {
     elementName: '',
     qcState,
     color,
+    isDone: color === AppTheme.closedColor,
   };
 };
 

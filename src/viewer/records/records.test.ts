@@ -99,6 +99,21 @@ it('draws only what has a place on a drawing, and gives the page values', () => 
   expect(dots).toMatchObject([{ inspectionId: 2, position: { eye: 1 } }]);
 });
 
+it.each<[RecordDot, isDone: boolean]>([
+  [{ qcState: 'unrectified' }, false],
+  [{ qcState: 'unreviewed' }, false],
+  [{ qcState: 'staged' }, false],
+  [{ qcState: 'reviewed' }, true],
+  [{ qcState: 'qualified' }, true],
+  [{ qcState: 'unqualified' }, false],
+  [{ committed: true, qualified: true }, true],
+  [{ committed: true, qualified: false }, false],
+  [{ committed: false }, false],
+])('shows of %j by more than its colour whether it is done: %s', (record, isDone) => {
+  const [dot] = drawingDots([{ ...record, drawingPositionX: 1, drawingPositionY: 1 }]);
+  expect(dot.isDone).toBe(isDone);
+});
+
 it.each([
   ['stay when nobody can tell of others', null, 0],
   ['go when there are none any more', { data: null }, 1],
