@@ -22,7 +22,7 @@ interface PageProps {
   navigation: Navigation;
 }
 
-export const AddButton = ({ navigation, page, params }: PageProps & { page: string; params?: object }) => (
+export const AddButton = ({ navigation, page, params }: PageProps & { page: RouteName; params?: object }) => (
   <BarItems.RightBarItem text="添加" onPress={() => storage.pushNext(navigation, page, { ...params })} />
 );
 
@@ -40,7 +40,7 @@ export const SuppliesDetailPage = Object.assign(() => <RecordList kind={allStock
   navigationOptions: { title: '全部防护用品' },
 });
 
-const addTo = (navigation: Navigation, page: string, params?: object) => () => (
+const addTo = (navigation: Navigation, page: RouteName, params?: object) => () => (
   <AddButton navigation={navigation} page={page} params={params} />
 );
 

@@ -8,8 +8,8 @@ import { isInspectionFormCheckCreate, isInspectionFormRecord } from '@/services/
 import { StatusActionButton } from '@/ui/buttons/StatusActionButton';
 import { Card, CardTitle } from '@/ui/Card';
 
-const DETAIL = 'InspectionFormDetailPage';
-const RECORD = 'InspectionFormRecordPage';
+const DETAIL = 'InspectionFormDetailPage' as const;
+const RECORD = 'InspectionFormRecordPage' as const;
 
 /** How far a form has come, and what can be done with it. */
 const describeProgress = (form: InspectionForm) => {
@@ -31,7 +31,7 @@ const describeProgress = (form: InspectionForm) => {
 
 interface Props {
   form: InspectionForm;
-  onOpen(page: string): void;
+  onOpen(page: RouteName): void;
 }
 
 export const InspectionFormListItem = ({ form, onOpen }: Props) => {

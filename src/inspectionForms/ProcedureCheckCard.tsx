@@ -39,7 +39,7 @@ export class ProcedureCheckCard extends Component<Props, { isExpanded: boolean }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
-  title: { width: 64, fontSize: 15, lineHeight: 22, color: AppTheme.thirdTextColor },
+  title: { minWidth: 64, fontSize: 15, lineHeight: 22, color: AppTheme.thirdTextColor },
   items: { flex: 1, gap: 4 },
   all: { minHeight: AppTheme.touchSize, justifyContent: 'center' },
   allText: { fontSize: 15, color: AppTheme.primaryColor },

@@ -33,6 +33,6 @@ const styles = StyleSheet.create({
   users: { flex: 1, fontSize: 15, lineHeight: 22, fontWeight: '600', color: AppTheme.textColor },
   date: { fontSize: 13, color: AppTheme.thirdTextColor },
   note: { flexDirection: 'row', gap: 8 },
-  label: { width: 64, fontSize: 15, lineHeight: 22, color: AppTheme.thirdTextColor },
+  label: { minWidth: 64, fontSize: 15, lineHeight: 22, color: AppTheme.thirdTextColor },
   description: { flex: 1, fontSize: 15, lineHeight: 22, color: AppTheme.textColor },
 });

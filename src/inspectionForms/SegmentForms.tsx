@@ -34,7 +34,7 @@ export const SegmentForms = ({ navigation, segment, expand }: Props) => {
     const forms = answer?.data ?? [];
     return answer && { forms, rest: await describeRest(forms.length > 0) };
   };
-  const open = (page: string, params: object) => storage.pushNext(navigation, page, { ...params });
+  const open = (page: RouteName, params: object) => storage.pushNext(navigation, page, { ...params });
   const renderForms = ({ forms, rest }: { forms: InspectionForm[]; rest: string }) => (
     <>
       {forms.map(form => (

@@ -12,6 +12,8 @@ export interface PictureProps {
   keptAs?: string;
   resizeMode: ImageResizeMode;
   label?: string;
+  /** Phones otherwise keep only as many of its pixels as the view has. */
+  canBeEnlarged?: boolean;
   style?: StyleProp<ImageStyle>;
   onLoad(): void;
   /** Told of a picture that is shown. */

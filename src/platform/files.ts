@@ -168,7 +168,9 @@ export const files: Files = {
   },
   async move(from, to) {
     await files.copy(from, to);
-    await files.unlink(from);
+    // The browser holds a chosen photo as long as it has an address.
+    if (from.startsWith('blob:')) URL.revokeObjectURL(from);
+    else await files.unlink(from);
   },
   async unlink(path) {
     if (held.delete(path)) return;

@@ -10,7 +10,7 @@ export const leaveWith = (navigation: Navigation, success: string) => (): void =
 };
 
 /** Leads from a form that is done to the next page, unless its user reads something else by now. */
-export const leaveFor = (navigation: Navigation, page: string, params: object): void => {
+export const leaveFor = (navigation: Navigation, page: RouteName, params: object): void => {
   if (navigation.isFocused()) storage.replaceNext(navigation, page, { ...params });
   else leaveForm(navigation);
 };

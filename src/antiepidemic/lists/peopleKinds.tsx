@@ -78,8 +78,8 @@ const measuredTable = <Row,>(read: (row: Row) => Measured) => {
     [alert && '发热', symptom].filter(Boolean).join('、') || '无异常';
   return tableOf<Row>([
     { title: '姓名', width: 2, toText: row => read(row).name },
-    { title: '测量时间', width: 3, toText: row => toDay(read(row).time) },
-    { title: '测量地点', width: 3, toText: row => read(row).place },
+    { title: '测量时间', width: 3.4, toText: row => toDay(read(row).time) },
+    { title: '测量地点', width: 2.6, toText: row => read(row).place },
     { title: '体温', width: 2, toText: row => read(row).temperature, toColor },
     { title: '症状', width: 2, toText: row => toSymptoms(read(row)), toColor },
   ]);
@@ -121,9 +121,9 @@ export const vehicles: RecordKind<Vehicle & { id?: Id }> = {
   load: (filter, page) => vehicleList(storage.loadProject(), toQuery(filter, page)),
   keyOf,
   ...tableOf([
-    { title: '车牌号', width: 1, toText: ({ plateNumber }) => plateNumber },
-    { title: '司机姓名', width: 1, toText: ({ driverName }) => driverName },
-    { title: '联系方式', width: 1.3, toText: ({ phone }) => phone },
-    { title: '进场时间', width: 1.1, toText: ({ visitDate }) => toDay(visitDate) },
+    { title: '车牌号', width: 0.9, toText: ({ plateNumber }) => plateNumber },
+    { title: '司机姓名', width: 0.85, toText: ({ driverName }) => driverName },
+    { title: '联系方式', width: 1.4, toText: ({ phone }) => phone },
+    { title: '进场时间', width: 1.2, toText: ({ visitDate }) => toDay(visitDate) },
   ]),
 };

@@ -2,7 +2,7 @@ import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { readCode } from './readCode';
 
-const PAGES = new Map([['/userinfo', 'TemperatureAddPage']]);
+const PAGES = new Map<string, RouteName>([['/userinfo', 'TemperatureAddPage']]);
 
 export const scanDispatcher = {
   /** Puts the page that a code names in place of the scanner; answers whether there is one. */

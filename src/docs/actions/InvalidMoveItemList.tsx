@@ -1,7 +1,6 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import type { DocFileItem } from '@/services/documents/docsListService';
-import { NameLine } from '@/ui/rows/NameLine';
 import { DocFileIcon } from '../lists/DocFileIcon';
 
 const ROW_HEIGHT = 44;
@@ -13,9 +12,7 @@ export const InvalidMoveItemList = ({ items }: { items: DocFileItem[] }) => (
     {items.map(({ fileId, name, folder }) => (
       <View key={fileId} style={styles.row}>
         <DocFileIcon ext={folder ? 'folder' : name} size={26} />
-        <View style={styles.name}>
-          <NameLine name={name} style={styles.text} />
-        </View>
+        <Text style={styles.name}>{name}</Text>
       </View>
     ))}
   </ScrollView>
@@ -23,7 +20,6 @@ export const InvalidMoveItemList = ({ items }: { items: DocFileItem[] }) => (
 
 const styles = StyleSheet.create({
   list: { maxHeight: MOST_ROWS * ROW_HEIGHT },
-  row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { flex: 1 },
-  text: { fontSize: 15, color: AppTheme.textColor },
+  row: { minHeight: ROW_HEIGHT, paddingVertical: 6, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, color: AppTheme.textColor },
 });

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppTheme } from '@/framework/AppTheme';
 import { Icon } from '@/ui/icons/icons';
-import { NameLine } from '@/ui/rows/NameLine';
 import { DocFileIcon } from './DocFileIcon';
 
 interface CheckBoxProps {
@@ -81,10 +80,8 @@ export const DocFileItemView = ({ content, details, ext, onPress, onLongPress }:
   >
     <DocFileIcon ext={ext} size={36} />
     <View style={styles.texts}>
-      <NameLine name={content} style={styles.name} />
-      <Text numberOfLines={1} style={styles.details}>
-        {details}
-      </Text>
+      <Text style={styles.name}>{content}</Text>
+      <Text style={styles.details}>{details}</Text>
     </View>
   </Pressable>
 );

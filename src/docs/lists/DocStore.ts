@@ -7,7 +7,7 @@ import type { DocFolder } from './DocFolder';
 /** In what the stores of documents differ. */
 export interface DocStore {
   /** The route of their folders. */
-  page: string;
+  page: RouteName;
   /** Deleted files are gone for good: there is no trash. */
   purges: boolean;
   processUserPrivilege(rights: DocPrivileges, folder: DocFolder): DocPrivileges;

@@ -18,7 +18,7 @@ export const transferEntry = (navigation: Navigation): MenuEntry => ({
 
 const extendMenuItems = (navigation: Navigation, folder: DocFolder): MenuEntry[] => {
   if (!features.hasDocExtMenus()) return [];
-  const open = (page: string, title: string) => () =>
+  const open = (page: RouteName, title: string) => () =>
     storage.pushNext(navigation, page, { ...folder, title, carried: undefined });
   return [
     transferEntry(navigation),

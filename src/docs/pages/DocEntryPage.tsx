@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import type { DocVersion } from '@/api/documents';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { isSameId } from '@/core/isSameId';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
@@ -65,6 +66,7 @@ export class DocEntryPage extends Component<Props, State> {
       if (versions.length > 0) await this.fetchDocRoot(Math.max(index, 0), versions);
       else this.setState({ isLoading: false });
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       this.setState({ error, isLoading: false });
     }
   };
@@ -85,6 +87,7 @@ export class DocEntryPage extends Component<Props, State> {
       const folder = { ...root, containerId, released, docType, baseUrl, moduleCode };
       if (load === this.load) this.setState({ folder, error: null, isLoading: false });
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (load === this.load) this.setState({ error, folder: null, isLoading: false }, this.showTitle);
     }
   }

@@ -15,9 +15,7 @@ export const DocVersionItemView = ({ item, selected = false }: Props) => (
     <Icon name="icon_doc_version" size={30} />
     <View style={styles.texts}>
       <View style={styles.line}>
-        <Text numberOfLines={1} style={[styles.name, selected && styles.selected]}>
-          {item.versionName}
-        </Text>
+        <Text style={[styles.name, selected && styles.selected]}>{item.versionName}</Text>
         {item.released && <Text style={styles.badge}>封版</Text>}
       </View>
       <Text style={styles.time}>{formatUnixtimestamp(item.updateTime)}</Text>
@@ -26,12 +24,13 @@ export const DocVersionItemView = ({ item, selected = false }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  item: { flex: 1, minHeight: 66, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  item: { flex: 1, minHeight: 66, paddingVertical: 10, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 3 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 22, color: AppTheme.textColor },
   selected: { color: AppTheme.labelTextActionColor },
   badge: {
+    flexShrink: 0,
     paddingHorizontal: 6,
     borderRadius: 4,
     overflow: 'hidden',

@@ -22,9 +22,7 @@ const Choices = ({ texts, selectedIndex, onSelected }: Props) => (
         style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
         onPress={() => onSelected(index)}
       >
-        <Text numberOfLines={1} style={[styles.text, index === selectedIndex && styles.selected]}>
-          {text}
-        </Text>
+        <Text style={[styles.text, index === selectedIndex && styles.selected]}>{text}</Text>
       </Pressable>
     ))}
   </ScrollView>
@@ -69,12 +67,13 @@ const styles = StyleSheet.create({
   choice: {
     minHeight: AppTheme.rowHeight,
     paddingHorizontal: 16,
+    paddingVertical: 10,
     justifyContent: 'center',
     alignItems: 'center',
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: AppTheme.lineColor,
   },
   pressed: { backgroundColor: AppTheme.pageColor },
-  text: { fontSize: 15, color: AppTheme.secondTextColor },
+  text: { fontSize: 15, textAlign: 'center', color: AppTheme.secondTextColor },
   selected: { color: AppTheme.labelTextActionColor },
 });

@@ -35,7 +35,11 @@ const findType = ({ fileId, integrateId }: FileOption, moduleCode?: string): Ope
 
 /** Any file of the document store, or the joined models of a building. */
 export class DocFilePreviewPage extends Component<Props, State> {
-  static navigationOptions = ({ route }: Props) => ({ title: route.params?.fileOptions?.name || '文档预览' });
+  static navigationOptions = ({ route }: Props) => ({
+    title: route.params?.fileOptions?.name || '文档预览',
+    // A swipe moves the plan.
+    gestureEnabled: false,
+  });
 
   state: State = { file: this.readFile() };
   private preview = createRef<Preview>();

@@ -45,7 +45,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
     });
   };
 
-  private renderFloors(floors: Floor[], open: (page: string) => () => void) {
+  private renderFloors(floors: Floor[], open: (page: RouteName) => () => void) {
     if (floors.length === 0) {
       return (
         <>
@@ -73,7 +73,7 @@ class BuildDetailView extends Component<WritingPageProps<BuildingParams>> {
   private renderBuilding = (item: Building) => {
     const { navigation, route } = this.props;
     const { projectInfo } = route.params;
-    const open = (page: string) => () => storage.pushNext(navigation, page, { projectInfo, item });
+    const open = (page: RouteName) => () => storage.pushNext(navigation, page, { projectInfo, item });
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content}>
         <EntryCard

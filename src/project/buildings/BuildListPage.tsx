@@ -19,7 +19,7 @@ export class BuildListPage extends Component<Props> {
 
   private fetchData = () => fetchBuildings(this.props.route.params.projectInfo);
 
-  private open = (page: string, params: object = {}) => {
+  private open = (page: RouteName, params: object = {}) => {
     const { navigation, route } = this.props;
     storage.pushNext(navigation, page, { projectInfo: route.params.projectInfo, ...params });
   };

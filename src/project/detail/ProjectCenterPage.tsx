@@ -15,7 +15,7 @@ import { EntryCard } from '../EntryCard';
 import { leaveWith } from '../leaveWith';
 import { ProjectHeaderItem } from './ProjectHeaderItem';
 
-const ENTRIES: [name: string, detail: string, icon: IconName, page: string][] = [
+const ENTRIES: [name: string, detail: string, icon: IconName, page: RouteName][] = [
   ['楼栋楼层', '楼栋楼层', 'icon_project_construction_complete', 'BuildListPage'],
   ['标段划分', '项目标段信息', 'icon_project_build_node', 'SegmentListPage'],
   ['协作单位', '项目涉及的单位信息', 'icon_project_partner', 'CoperationCorpListPage'],
@@ -66,7 +66,7 @@ class ProjectCenterView extends Component<WritingPageProps<{ projectInfo: Projec
     });
 
   private renderProject = (projectInfo: ProjectDetail, refreshControl?: PullControl) => {
-    const open = (page: string) => () => storage.pushNext(this.props.navigation, page, { projectInfo });
+    const open = (page: RouteName) => () => storage.pushNext(this.props.navigation, page, { projectInfo });
     return (
       <ScrollView style={styles.page} contentContainerStyle={styles.content} refreshControl={refreshControl}>
         <ProjectHeaderItem project={projectInfo} onPress={open('ProjectDetailPage')} />

@@ -23,7 +23,7 @@ export class ProjectDetailPage extends Component<Props> {
 
   private fetchData = () => getProjectInfo(this.props.route.params.projectInfo.id, tempProjectTenantId());
 
-  private open = (page: string, params: object) =>
+  private open = (page: RouteName, params: object) =>
     storage.pushNext(this.props.navigation, page, { ...params });
 
   private renderSection(title: string, fields: ProjectField[], projectInfo: ProjectDetail) {

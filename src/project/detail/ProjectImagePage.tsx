@@ -109,4 +109,4 @@ class ProjectImageView extends Component<WritingPageProps<{ projectInfo: Project
   }
 }
 
-export const ProjectImagePage = writingPage(ProjectImageView, { title: '项目效果图' });
+export const ProjectImagePage = writingPage(ProjectImageView, { title: '项目效果图', gestureEnabled: false });

@@ -27,7 +27,7 @@ export class MemberCorpListPage extends Component<Props> {
 
   private fetchData = () => fetchUnits(this.props.route.params.projectInfo);
 
-  private open = (page: string, params: object) => () => {
+  private open = (page: RouteName, params: object) => () => {
     const { navigation, route } = this.props;
     storage.pushNext(navigation, page, { projectInfo: route.params.projectInfo, ...params });
   };

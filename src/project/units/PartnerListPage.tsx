@@ -38,7 +38,7 @@ export class PartnerListPage extends Component<Props, { chosen: Partner | null }
     });
   };
 
-  private open = (page: string, params: object = {}) => {
+  private open = (page: RouteName, params: object = {}) => {
     const { navigation, route } = this.props;
     storage.pushNext(navigation, page, { projectInfo: route.params.projectInfo, ...params });
   };

@@ -197,6 +197,20 @@ it('asks again whoever closed the offer hours ago and comes back to the app', as
   expect(await screen.findByText(TO_ONLINE)).toBeTruthy();
 });
 
+it('has data renewed for whoever comes back hours later, though his network has never changed', async () => {
+  start(true, 'HomePage');
+  await offer('good');
+  const refresh = jest.fn();
+  const stop = deviceEvents.on('mainRefresh', refresh);
+  for (const hours of [1, 5]) {
+    jest.setSystemTime(Date.now() + hours * 60 * 60_000);
+    await act(async () => NetWorkUtil.comeBack());
+    await offer('good');
+    expect(refresh).toHaveBeenCalledTimes(hours > 4 ? 1 : 0);
+  }
+  stop();
+});
+
 it.each([
   ['HomePage', TO_ONLINE],
   ['LoginPage', null],

@@ -123,7 +123,8 @@ export class Wheel extends Component<Props, { rowHeight: number }> {
           showsVerticalScrollIndicator={false}
           // Browsers know only pages; to them each row is one.
           pagingEnabled
-          snapToInterval={rowHeight}
+          // Android cuts an interval to whole pixels, and the last rows of many would stand beside the band.
+          snapToOffsets={rows.map((_text, row) => row * rowHeight)}
           decelerationRate="fast"
           scrollEventThrottle={16}
           onScroll={this.onScroll}

@@ -114,6 +114,7 @@ export class BigImageViewer extends Component<Props, State> {
           sources={mediumSources(medium)}
           keptAs={medium.objectId ? `full_${medium.objectId}` : undefined}
           resizeMode="contain"
+          canBeEnlarged
           style={styles.fill}
           label={`图片${position + 1}/${media.length}`}
           onShown={address => {

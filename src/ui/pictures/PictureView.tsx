@@ -20,6 +20,7 @@ interface Props {
   label?: string;
   /** See `Picture`. */
   keptAs?: string;
+  canBeEnlarged?: boolean;
   /** Stands for a picture that none of the sources has. */
   missing?: IconName;
   onShown?(address: string): void;
@@ -85,6 +86,7 @@ export class PictureView extends Component<Props, State> {
             key={loads}
             address={address}
             keptAs={keptAs}
+            canBeEnlarged={this.props.canBeEnlarged}
             resizeMode={resizeMode}
             style={StyleSheet.absoluteFill}
             label={label}

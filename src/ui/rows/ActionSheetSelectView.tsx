@@ -56,7 +56,7 @@ export const ActionSheetSelectView = <Item,>(props: Props<Item>) => {
       title={title}
       hideArrow={dataList.length === 0}
       detail={renderDetail()}
-      detailLines={2}
+      detailLines={4}
       topSeparator={props.topSeparator}
       bottomSeparator={props.bottomSeparator ?? 'indent'}
       onPress={props.onPress ?? (dataList.length > 0 ? choose : undefined)}

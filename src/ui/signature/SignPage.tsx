@@ -18,7 +18,7 @@ const readMessage = (text: string): { action?: string; data?: string } => {
 
 /** A sheet across the whole phone to sign on by hand. */
 export class SignPage extends Component<{ navigation: Navigation }> {
-  static navigationOptions = { title: '手写签名' };
+  static navigationOptions = { title: '手写签名', gestureEnabled: false };
 
   private sheet = createRef<WebView>();
   private size = { width: 0, height: 0 };

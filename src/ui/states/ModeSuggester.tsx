@@ -5,16 +5,24 @@ import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { MODE_EVENT } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 
+interface Props {
+  onRetry(): void;
+  /** Whether it is on the phone, where its page can tell. */
+  isKept?(): Promise<boolean>;
+}
+
 /** Stands beside whatever could not be loaded: it may be on the phone, and a form may need it. */
-export class ModeSuggester extends Component<{ onRetry(): void }> {
+export class ModeSuggester extends Component<Props> {
   static contextType = NavigationContext;
   private stopListening: (() => void) | undefined;
 
-  componentDidMount() {
+  async componentDidMount() {
     this.stopListening = deviceEvents.on(MODE_EVENT, () => this.props.onRetry());
     const navigation = this.context as NavigationProp<ParamListBase> | undefined;
     // What lies below a form isn't what its user waits for.
-    if (isInKeptForm() && (navigation?.isFocused() ?? true)) NetWorkUtil.suggestAgain();
+    const isNeeded = isInKeptForm() && (navigation?.isFocused() ?? true);
+    const { isKept = async () => true } = this.props;
+    if (isNeeded && (await isKept())) NetWorkUtil.suggestAgain();
     else NetWorkUtil.showOverlay(false);
   }
 

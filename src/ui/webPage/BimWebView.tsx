@@ -12,6 +12,7 @@ interface Props {
   /** Runs in the page each time it has loaded. */
   injectedJS?: string;
   userAgent?: string;
+  textZoom?: number;
   onTitle?(title: string): void;
   onMessage?(text: string): void;
   onLoadEnd?(page: HostedPage): void;
@@ -46,7 +47,7 @@ export class BimWebView extends Component<Props, State> {
   private retry = () => this.setState({ load: 'running' });
 
   render() {
-    const { source, title = '预览', userAgent, onTitle, onMessage } = this.props;
+    const { source, title = '预览', userAgent, textZoom, onTitle, onMessage } = this.props;
     const { load } = this.state;
     if (load === 'failed') return <NoDataView type={NoDataView.TYPE_NETWORK_ERROR} onPress={this.retry} />;
     return (
@@ -56,6 +57,7 @@ export class BimWebView extends Component<Props, State> {
           source={source}
           title={title}
           userAgent={userAgent}
+          textZoom={textZoom}
           onTitle={onTitle}
           onMessage={onMessage}
           onLoad={this.onLoad}
