@@ -38,13 +38,13 @@ export interface BillKind {
   mayRectify(): boolean;
   mayReview(): boolean;
 
-  createPage: string;
+  createPage: RouteName;
   /** Where a bill begins whose place on a model or drawing is known. */
-  placedPage: string;
-  editPage: string;
-  detailPage: string;
+  placedPage: RouteName;
+  editPage: RouteName;
+  detailPage: RouteName;
   /** Lists the bills at one element of a model. */
-  elementPage?: string;
+  elementPage?: RouteName;
   openStep: OpenStep;
   /** With what this device has of a step that could not be sent. */
   openUnsentStep: OpenStep;

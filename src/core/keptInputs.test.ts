@@ -161,6 +161,24 @@ it('forgets what the server has by now', () => {
   expect(find(startApp(), ...ABOUT)).toBeUndefined();
 });
 
+it('finds what was begun on a drawing or at an element at any spot of it, also after an update of the app', () => {
+  const at = (drawingStrovaFileId: string | number, drawingPositionX: number) =>
+    ['quality', undefined, { relevantBlueprint: { drawingStrovaFileId, drawingPositionX } }] as const;
+  const on = (elementId: string, x: number) =>
+    ['quality', undefined, { relevantModel: { strovaFileId: 4101, elementId, markerInfo: { x } } }] as const;
+  const nameBySpot = (about: readonly unknown[]) =>
+    JSON.stringify([storage.getUserId(), storage.loadProject(), ...about]);
+  const leak = { description: '渗水' };
+  storage.setItem('inputLeftOpen', [
+    [nameBySpot(at(4201, 1)), leak],
+    [nameBySpot(at(4201, 2)), CRACK],
+    [nameBySpot(on('5016', 1)), leak],
+  ]);
+  const app = startApp();
+  const found = [at('4201', 3), at(4202, 1), on('5016', 2), on('5017', 1), ['quality', undefined, {}]];
+  expect(found.map(about => find(app, ...about))).toEqual([CRACK, undefined, leak, undefined, undefined]);
+});
+
 it('finds the form of a record under the id that the server has given to it', () => {
   const [about, input] = [['quality', '_1700000000000', {}], { id: '_1700000000000', ...CRACK }];
   const first = startApp();

@@ -42,8 +42,15 @@ export const keptInputs = new Map<string, object>();
 /** Of the inputs that have waited since an earlier run of the app. */
 const endings = new WeakMap<object, Ending>();
 
-const toName = (parts: unknown[]): string =>
-  JSON.stringify(parts.map(part => (typeof part === 'number' ? String(part) : part)));
+/** What was begun on a drawing or at an element is found there again: no finger touches the same spot twice. */
+const toKnown = (field: string, value: unknown): unknown => {
+  if (typeof value === 'number') return String(value);
+  const { drawingStrovaFileId, strovaFileId, elementId } = (value ?? {}) as Record<string, unknown>;
+  if (field === 'relevantBlueprint') return { drawingStrovaFileId };
+  return field === 'relevantModel' ? { strovaFileId, elementId } : value;
+};
+
+const toName = (parts: unknown[]): string => JSON.stringify(parts, toKnown);
 
 /** A form is known by its user, its project and what it is about. */
 export const nameForm = (...about: unknown[]): string =>
@@ -164,11 +171,12 @@ export const whileSending = async (work: () => Promise<void>): Promise<void> => 
  */
 export const loadKeptInputs = (): void => {
   isLoaded = true;
+  const ownNames = new Set(keptInputs.keys());
   for (const place of PLACES) {
     for (const [form, input, isTold, cameraTime] of (storage.getItem(place) ?? []) as Inputs) {
-      // An older app has kept numbers in their names.
+      // An older app has kept numbers and spots in their names: of two on one drawing the later one counts.
       const name = toName(JSON.parse(form));
-      if (keptInputs.has(name)) continue;
+      if (ownNames.has(name)) continue;
       keptInputs.set(name, input);
       const [since, until = Date.now()] = cameraTime ?? [];
       endings.set(input, { place, isTold, cameraTime: since ? [since, until] : undefined });

@@ -3,8 +3,6 @@ import { expectLostPhoto } from '@/core/lostPhotos';
 import type { NamedInput } from '@/core/openInput';
 import { Toast } from '@/framework/Toast';
 
-const RESTORED = '已恢复您上次填写的内容';
-
 /**
  * What was in a form whose page went without being left: the sign-in had expired, the page broke, the phone ended the
  * app. Its user finds it there when he opens the same form again.
@@ -13,13 +11,15 @@ export class KeptInput<Input extends object> {
   private key: string;
   /** Nothing, unless that has happened. */
   readonly input: Input | undefined;
+  /** What its user is told then. */
+  notice = '已恢复您上次填写的内容';
 
   constructor(...form: unknown[]) {
     this.key = nameForm(...form);
     this.input = findKeptInput(this.key) as Input | undefined;
     expectLostPhoto(this.key);
     // Not while the page is being drawn.
-    if (this.input) setTimeout(() => Toast.info(RESTORED, 2));
+    if (this.input) setTimeout(() => Toast.info(this.notice, 3));
   }
 
   /** What is kept from now on comes back in another form. */

@@ -1,4 +1,5 @@
 import { ConsoleUtil } from '@/core/ConsoleUtil';
+import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
@@ -36,17 +37,26 @@ it.each([
   ['a form that is not on the phone', true, false, []],
   ['a form in offline mode', false, true, [[false]]],
   ['a form that can not be kept there', false, false, [[true]]],
+  ['a form that its name tells', true, 'page', [[true]]],
+  ['such a form in offline mode', false, 'page', [[false]]],
   ['a row of the server', true, 'row', []],
   ['a row in offline mode', false, 'row', [[false]]],
 ])('has the mode looked at after the write of %s', async (_, isOnline, isKept, looks) => {
   const suggestAgain = jest.spyOn(NetWorkUtil, 'suggestAgain').mockReset();
   storage.setOfflineState(isOnline);
-  const worksOffline = isKept === undefined ? undefined : async () => !!isKept;
+  const worksOffline = typeof isKept === 'boolean' ? async () => isKept : undefined;
+  const routes = [isKept === 'page' ? 'NewPage' : 'HomePage', 'QualitySubmitPage'].map(name => ({
+    key: name,
+    name,
+  }));
+  storage.setRootNavigation({ getState: () => ({ key: '', routes }) } as Partial<Navigation> as Navigation);
   if (isKept === 'row') await rowWrite({}, async () => true);
-  else await oneWrite(async () => undefined, { worksOffline });
+  // What was sent leaves its form.
+  else await oneWrite(async () => void routes.splice(0), { worksOffline });
   await jest.runAllTimersAsync();
   expect(suggestAgain.mock.calls).toEqual(looks);
   storage.setOfflineState(true);
+  storage.setRootNavigation(null);
 });
 
 it('is over for whoever waits, and uncovers the page, also when nobody has foreseen its failure', async () => {

@@ -2,6 +2,7 @@ import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { whileSending } from '@/core/keptInputs';
 import { refuseBlindTap } from '@/framework/refuseBlindTap';
 import { Toast } from '@/framework/Toast';
+import { isInKeptForm } from '@/offline/keptForms';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { describeFailure } from './describeFailure';
@@ -24,13 +25,16 @@ export interface Manner {
   notice?: string;
   /** The user taps the same button several times in a row, to move something step by step. */
   isStep?: boolean;
-  /** Whether the form can also keep its work on the phone: then its user is offered the mode in which it arrives. */
+  /**
+   * Whether the work can also be kept on the phone: then its user is offered the mode in which it arrives. To be given
+   * where the form that is open doesn't tell.
+   */
   worksOffline?(): boolean | Promise<boolean>;
 }
 
 const suggestMode = async (worksOffline: () => boolean | Promise<boolean>): Promise<void> => {
-  NetWorkUtil.noteTry();
   const isKept = await worksOffline();
+  if (isKept) NetWorkUtil.noteTry();
   const isOnline = OfflineStateUtil.isOnLine();
   // Each form can be sent in one of the modes at least.
   if (isKept || !isOnline) NetWorkUtil.suggestAgain(isOnline || !isKept);
@@ -42,7 +46,7 @@ const suggestMode = async (worksOffline: () => boolean | Promise<boolean>): Prom
  */
 export const oneWrite = async (
   write: () => Promise<void>,
-  { notice = '加载中...', isStep, worksOffline }: Manner = {},
+  { notice = '加载中...', isStep, worksOffline = isInKeptForm() ? () => true : undefined }: Manner = {},
 ): Promise<void> => {
   if (isBusy) return;
   if (!isStep && refuseBlindTap()) return;
@@ -60,7 +64,3 @@ export const oneWrite = async (
     if (worksOffline) suggestMode(worksOffline);
   }
 };
-
-/** For a form that goes on without the server in offline mode. */
-export const writeInAnyMode = (write: () => Promise<void>): Promise<void> =>
-  oneWrite(write, { worksOffline: () => true });

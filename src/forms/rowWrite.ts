@@ -11,7 +11,7 @@ const done = new WeakSet<object>();
  */
 export const rowWrite = (row: object, write: () => Promise<boolean>): Promise<void> => {
   // What a list of the server names may not be on the phone.
-  const worksOffline = OfflineStateUtil.isOnLine() ? undefined : () => true;
+  const worksOffline = () => !OfflineStateUtil.isOnLine();
   const writeOnce = async () => {
     if (done.has(row)) return Toast.info('已完成，列表更新后可见');
     if (await write()) done.add(row);

@@ -7,7 +7,7 @@ import {
   type RootState,
   setNotificationUsers,
 } from '@/bills/create/createState';
-import type { Draft } from '@/bills/create/Draft';
+import type { CreateParams, Draft } from '@/bills/create/Draft';
 import { fetchCreateInfo, SEGMENTS } from '@/bills/create/fetchCreateInfo';
 import { fetchDeptsAndUsers } from '@/bills/create/fetchDeptsAndUsers';
 import { fetchSubmitInfo } from '@/bills/create/fetchSubmitInfo';
@@ -150,6 +150,61 @@ describe('loading the form', () => {
     expect([shown.segmentId, selectedUser.userId, isModified]).toEqual([2, 502, false]);
   });
 
+  it.each<[string, CreateParams, Draft]>([
+    [
+      'drawing, with what was chosen beside it',
+      {
+        relevantBlueprint: {
+          drawingStrovaFileId: 4201,
+          drawingPositionX: 30,
+          drawingPositionY: 40,
+          buildingId: 5,
+        },
+      },
+      { drawingStrovaFileId: 4201, drawingPositionX: 30, drawingPositionY: 40, buildingId: 6, segmentId: 2 },
+    ],
+    [
+      'drawing where nothing was touched this time',
+      { relevantBlueprint: { drawingStrovaFileId: 4201, buildingId: 5 } },
+      { drawingStrovaFileId: 4201, drawingPositionX: 10, drawingPositionY: 20, buildingId: 6, segmentId: 2 },
+    ],
+    [
+      'element, in its building',
+      {
+        relevantModel: {
+          strovaFileId: 4101,
+          elementId: '5016',
+          buildingId: 5,
+          markerInfo: { position: { x: 1 } },
+        },
+      },
+      { elementId: '5016', elementName: '现浇楼板 120 mm', position: { x: 1 }, buildingId: 5, segmentId: 1 },
+    ],
+  ])('of a new bill that has come back stands on the touched %s', async (_name, params, expected) => {
+    const kept = {
+      drawingStrovaFileId: 4201,
+      drawingPositionX: 10,
+      drawingPositionY: 20,
+      buildingId: 6,
+      segmentId: 2,
+    };
+    jest.spyOn(storage, 'getModelLatestVersionId').mockReturnValue(3102);
+    await run(fetchCreateInfo(qualityCreate, params, bill(kept)));
+    expect(draft()).toMatchObject({ description: '裂缝', qualityCheckpointName: '裂缝', ...expected });
+  });
+
+  it('of a stored bill that has come back has nothing that was taken out of it', async () => {
+    const place = { buildingId: 5, strovaFileId: 4101, elementId: '5016' };
+    const { data } = await qualityCreate.bills.createSaveInspection(1001, 'inspection', bill(place), 'k');
+    const item = { value: { id: data.id } };
+    await run(fetchCreateInfo(qualityCreate, { item }));
+    expect(draft()).toMatchObject(place);
+    const { buildingId: _building, strovaFileId: _model, elementId: _element, ...kept } = draft();
+    await run(fetchCreateInfo(qualityCreate, { item }, { ...kept, segmentId: 2 }));
+    const { selectedBuilding, relevantModel } = startSelection(qualityCreate, draft());
+    expect([selectedBuilding.id, relevantModel.elementId]).toEqual([undefined, undefined]);
+  });
+
   it('tells the first of two failures, and loads again', async () => {
     await server.control('faults', [
       { path: '/pmbasic/projects/1001/buildings', status: 500, times: 1 },
@@ -244,6 +299,7 @@ describe.each([
   ['lost', { drop: true, afterStore: true }],
   ['lost before the work was done', { drop: true }],
   ['replaced by a failure', { status: 502, afterStore: true }],
+  ['empty', { status: 200, afterStore: true }],
 ])('when the first answer was %s', (_name, fault) => {
   it.each<[string, typeof save, typeof save, string, string]>([
     ['a submit', submit, submit, '裂缝', 'unrectified'],

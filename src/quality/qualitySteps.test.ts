@@ -10,6 +10,7 @@ import { type UpdateDataState, updateDataReducer } from '@/core/updateData';
 import { CREATE_TYPE_RECTIFY, CREATE_TYPE_REVIEW } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
+import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { SyncRecordTable } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import { OfflineSyncManager } from '@/services/replay/OfflineSyncManager';
@@ -222,9 +223,13 @@ it('is another step when its form comes back in the next round', async () => {
 });
 
 describe('without a network', () => {
-  it('a rectification is written to the copy that its form has kept', async () => {
+  const keepBill = async () => {
     await loadBill(qualityDetail, PROJECT, OPEN);
     while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
+  };
+
+  it('a rectification is written to the copy that its form has kept', async () => {
+    await keepBill();
     storage.setOfflineState(false);
     await send(repair({ files: [await pick('1.jpg')] }));
     expect([messages, await sent()]).toEqual([['提交成功\n已存本机，恢复网络模式后自动上传'], []]);
@@ -234,9 +239,23 @@ describe('without a network', () => {
     expect(await new SyncRecordTable().getAllRecords()).toMatchObject([{ repeatKey }]);
   });
 
+  it('a rectification that was begun without its bill is offered offline mode if the bill is here', async () => {
+    const suggestAgain = jest.spyOn(NetWorkUtil, 'suggestAgain').mockImplementation();
+    const { isKeptForOffline } = qualityDetail.list.bills;
+    const sendInVain = async () => {
+      await server.control('faults', { path: '/quality', drop: true });
+      await send();
+      await server.control('faults', []);
+      return isKeptForOffline(PROJECT, OPEN);
+    };
+    expect([await sendInVain(), suggestAgain.mock.calls]).toEqual([false, []]);
+    await keepBill();
+    expect([await sendInVain(), suggestAgain.mock.calls]).toEqual([true, [[true]]]);
+    expect(messages).toEqual(['提交失败', '提交失败']);
+  });
+
   it('a refused rectification goes on from the bill as others have left it', async () => {
-    await loadBill(qualityDetail, PROJECT, OPEN);
-    while (!(await new QualityOfflineStore().exist(OPEN))) await new Promise(done => setTimeout(done, 20));
+    await keepBill();
     storage.setOfflineState(false);
     await send();
     const path = `/quality/${PROJECT}/quality`;

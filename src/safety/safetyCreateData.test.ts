@@ -2,7 +2,7 @@ import { buildSubmitParams } from '@/bills/create/buildSubmitParams';
 import { checkNextMustInfo } from '@/bills/create/checks';
 import type { Draft } from '@/bills/create/Draft';
 import { isInspectionInfoModified } from '@/bills/create/isInspectionInfoModified';
-import { startSelection } from '@/bills/create/selection';
+import { moveToPlace, startSelection } from '@/bills/create/selection';
 import { startChoices } from '@/bills/create/startChoices';
 import { storage } from '@/core/storage';
 import { safetyCreate } from './safetyCreate';
@@ -51,6 +51,15 @@ it.each<[string, Draft, unknown]>([
 ])('a bill %s has the building %j', (_name, place, building) => {
   const { buildingId, buildingName } = assemble({ ...fields, ...place });
   expect([buildingId, buildingName]).toEqual(building);
+});
+
+it('has the building of its element also when it comes back before the place is chosen', () => {
+  const relevantModel = { strovaFileId: 4101, elementId: '5016', buildingId: 5, buildingName: '1#楼' };
+  const segments = [{ id: 1, name: '一标段', buildingIds: '5,6' }];
+  const buildings = [...lists.buildings, { id: 6, code: '', name: '2#楼' }];
+  const draft = { ...fields, segments, buildings, addressCode: undefined, buildingId: '' };
+  const moved = moveToPlace(safetyCreate, { relevantModel }, draft);
+  expect(assemble({ ...draft, ...moved, ...workArea })).toMatchObject({ buildingId: 5, elementId: '5016' });
 });
 
 it.each<[string, boolean, Draft, Draft]>([

@@ -19,6 +19,7 @@ import { KLVListRow } from '@/ui/rows/KLVListRow';
 import type { CreateKind, Selection, Stars } from './CreateKind';
 import { checkNextMustInfo } from './checks';
 import type { BillTypeChoice, Draft } from './Draft';
+import { commonFieldsOf } from './fieldParts';
 import { isInspectionInfoModified } from './isInspectionInfoModified';
 import { RelatedRows } from './RelatedRows';
 import { chooseSegment, startSelection } from './selection';
@@ -134,7 +135,9 @@ export class CreateForm extends Component<Props, State> {
     // The lists are loaded anew.
     const { buildings, segments, inspectionCompanies, constructionCompanies, ...bill } =
       this.props.inspectionInfo;
-    return this.props.keep({ ...bill, ...this.fields, ...bill.chosen });
+    // With the building also while the place has none: its user may still choose the work area.
+    const choices = { ...this.fields, ...commonFieldsOf(this.state.selection) };
+    return this.props.keep({ ...bill, ...choices, ...bill.chosen });
   };
 
   private renderPlace() {

@@ -46,8 +46,8 @@ export interface CreateKind<Own extends Selection = any> {
   /** Begins the keys of the slices and the names of the device's notices, and marks the texts for the user. */
   name: Exclude<BillName, 'measurement'>;
   title: string;
-  submitPage: string;
-  chooseUserPage: string;
+  submitPage: RouteName;
+  chooseUserPage: RouteName;
   bills: BillService;
   getSupportInspectionTypes(): BillTypeChoice[];
   isDeletable(inspectionType: string, qcState: string): boolean;

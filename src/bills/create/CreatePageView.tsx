@@ -10,6 +10,7 @@ import type { CreateKind } from './CreateKind';
 import type { PageState } from './createState';
 import type { CreateParams, Draft } from './Draft';
 import { StepView } from './StepView';
+import { isPlaced } from './selection';
 
 interface Props {
   kind: CreateKind;
@@ -24,7 +25,9 @@ interface Props {
 
 const openInput = ({ kind, route }: Props) => {
   const { item, ...preset } = route.params ?? {};
-  return new KeptInput<Draft>(kind.name, item?.value?.id, preset);
+  const kept = new KeptInput<Draft>(kind.name, item?.value?.id, preset);
+  if (isPlaced(preset)) kept.notice += '，位置以本次点选为准';
+  return kept;
 };
 
 let newestPage: CreatePageView | null = null;

@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -59,7 +60,8 @@ export class RelatedRows extends Component<Props, { isNameless: boolean }> {
       // The user may have chosen another element, or another building, since.
       if (this.props.selection.relevantModel === pick)
         this.props.onChange({ relevantModel: { ...pick, elementName } });
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       this.setState({ isNameless: true });
       Toast.info('获取构件信息失败');
     }

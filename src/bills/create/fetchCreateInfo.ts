@@ -1,4 +1,5 @@
 import type { Dispatch } from 'redux';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { Answer } from '@/core/http';
 import { storage } from '@/core/storage';
 import type { Segment } from '@/core/types';
@@ -31,11 +32,11 @@ import { loadAll } from './loadAll';
 import { toMember, toMemberKey } from './members';
 import { noteInput } from './overNewest';
 import { findSegmentOf } from './places';
-import { startSelection } from './selection';
+import { isPlaced, moveToPlace, startSelection } from './selection';
 
 export const dataOf = <Item>(answer: Answer<Item[]> | null | undefined): Item[] => {
   // Another form has asked for the same since, and got the answer.
-  if (answer === undefined) throw new Error('The request was taken over');
+  if (answer === undefined) throw new Error('已由另一张表单获取');
   return requireCached(answer).data ?? [];
 };
 
@@ -105,7 +106,9 @@ const buildDraft = (
   // What the user has changed is told from the bill with which he began: others may have gone on with it since.
   const { inspectionDetail = loaded.inspectionDetail } = keptInput;
   if (inspectionDetail) noteInput(inspectionDetail, keptInput);
-  return { ...fresh, ...keptInput, ...loaded, inspectionDetail, start };
+  // Without the fresh fields: what the user has taken out of the bill must not come back.
+  const restored = { ...keptInput, ...loaded, inspectionDetail, start };
+  return isPlaced(params) ? { ...restored, ...moveToPlace(kind, params, restored) } : restored;
 };
 
 const listKey = () =>
@@ -161,7 +164,8 @@ export const fetchCreateInfo =
       else dispatch(keepLists(kind, { key, lists }));
       // While the user fills in the first step.
       fetchSubmitInfo(kind, true)(dispatch, getState);
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted()) dispatch(patchUIState(kind, { createPage: failed() }));
     }
   };

@@ -1,4 +1,5 @@
 import type { Dispatch } from 'redux';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { storage } from '@/core/storage';
 import type { CoperationCorp } from '@/core/types';
 import { getCoperationCorpsList } from '@/services/projectBasics';
@@ -68,7 +69,8 @@ export const fetchDeptsAndUsers =
       dispatch(setNotificationUsers(kind, notificationUsers.filter(isThere)));
       dispatch(setDeptsAndUsers(kind, { ...loaded, users: { ...users, ...loaded.users } }));
       show(LOADED);
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       if (isWanted()) show(failed('获取单位下人员失败'));
     }
   };

@@ -1,4 +1,5 @@
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { NotCached } from '@/services/basicData/NotCached';
 import type { FormList } from './CreateKind';
 import type { Draft } from './Draft';
@@ -11,6 +12,7 @@ export const loadAll = async (lists: FormList[], projectId: Id): Promise<Loaded>
   const failedIndex = results.findIndex(({ status }) => status === 'rejected');
   if (failedIndex >= 0) {
     const { reason } = results[failedIndex] as PromiseRejectedResult;
+    ConsoleUtil.reportFault(reason);
     return { failure: reason instanceof NotCached ? reason.message : lists[failedIndex].failure };
   }
   return {

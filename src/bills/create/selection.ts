@@ -2,7 +2,8 @@ import { isSameId } from '@/core/isSameId';
 import type { Building, Segment } from '@/core/types';
 import type { RelevantModel } from '@/services/bimPages';
 import type { CreateKind, Selection } from './CreateKind';
-import type { Choice, Draft } from './Draft';
+import type { Choice, CreateParams, Draft } from './Draft';
+import { commonFieldsOf } from './fieldParts';
 import { buildingsOf, findById, findSegmentOf } from './places';
 
 /** Keeps the building that is in the segment; an only building needs no choice. */
@@ -74,4 +75,23 @@ export const startSelection = (kind: CreateKind, draft: Draft): Selection => {
     ...selection,
     ...(isComplete ? { selectedSegment: segment } : chooseSegment(selection, segment, buildings)),
   };
+};
+
+/** Whether a new bill begins at a spot that its user has just touched, on a drawing or on a model. */
+export const isPlaced = ({ relevantModel, relevantBlueprint }: CreateParams): boolean =>
+  !!relevantModel?.elementId || relevantBlueprint?.drawingPositionX != null;
+
+/** What has come back, at the spot that was touched last: as if its user had chosen that in the form. */
+export const moveToPlace = (
+  kind: CreateKind,
+  { relevantModel, relevantBlueprint }: CreateParams,
+  draft: Draft,
+): Draft => {
+  const selection = startSelection(kind, draft);
+  const { elementName } = draft;
+  return commonFieldsOf({
+    ...selection,
+    ...(relevantBlueprint && { relevantBlueprint }),
+    ...(relevantModel && chooseModel(selection, { ...relevantModel, elementName }, draft)),
+  });
 };

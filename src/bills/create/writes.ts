@@ -9,7 +9,7 @@ import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { AppMessageDispatcher } from '@/framework/AppMessageDispatcher';
 import { QC_STATE_STAGED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -36,7 +36,7 @@ type Purpose = keyof typeof CREATES;
 const one =
   (write: Thunk): Thunk =>
   (dispatch, getState) =>
-    writeInAnyMode(() => write(dispatch, getState));
+    oneWrite(() => write(dispatch, getState));
 
 /** An id given by this device means that the server does not have the bill yet. */
 const isNew = (id: Id | undefined) => !id || isLocalId(id);
@@ -125,7 +125,7 @@ export const submit = (kind: CreateKind, navigation: Navigation, bill: Draft): T
     try {
       const { data } = await send(kind, 'submit', projectId, { ...bill, files })(dispatch, getState);
       deviceEvents.emit(billKinds[kind.name].refreshEvent);
-      if (isNew(bill.id) && !data?.id) return Toast.hide();
+      if (isNew(bill.id) && !data?.id) return tell(kind, '提交失败');
       tell(kind, data?.hasOldContent ? OLD_CONTENT : describeSuccess('提交成功'));
       leave(navigation);
     } catch (error) {

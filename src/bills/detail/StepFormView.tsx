@@ -199,9 +199,12 @@ export class StepFormView extends Component<Props, State> {
   };
 
   private renderDetail() {
+    const { kind, route } = this.props;
     const { detail } = this.state;
-    if (detail) return <BillBody kind={this.props.kind} detail={detail} />;
-    return detail === null ? <RetryBar onPress={this.load} /> : <LoadingView type="simple" />;
+    if (detail) return <BillBody kind={kind} detail={detail} />;
+    if (detail === undefined) return <LoadingView type="simple" />;
+    const isKept = () => kind.list.bills.isKeptForOffline(this.projectId, route.params.qualityCheckListId);
+    return <RetryBar onPress={this.load} isKept={isKept} />;
   }
 
   private renderBill() {
@@ -215,7 +218,7 @@ export class StepFormView extends Component<Props, State> {
             <KLVListRow.Item
               title="当前被分派人："
               detail={assignees}
-              detailLines={2}
+              detailLines={4}
               hideArrow
               bottomSeparator="indent"
             />

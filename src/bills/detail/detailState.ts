@@ -1,5 +1,6 @@
 import type { Dispatch, Reducer } from 'redux';
 import type { Id, InspectionDetail } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Latest } from '@/core/Latest';
 import { storage } from '@/core/storage';
 import { PAGE_FAILED } from '@/core/updateData';
@@ -53,6 +54,7 @@ const read = async (kind: FollowedKind, id: Id, inspectionType?: string): Promis
     }
     return { error: OfflineStateUtil.isOnLine() ? await kind.describeLoadFailure({}) : NOT_CACHED };
   } catch (error) {
+    ConsoleUtil.reportFault(error);
     return { error: await kind.describeLoadFailure(error) };
   }
 };

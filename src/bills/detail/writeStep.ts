@@ -1,5 +1,6 @@
 import type { Dispatch } from 'redux';
 import type { BillFile, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { type Answer, isRefusal } from '@/core/http';
 import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
@@ -53,7 +54,7 @@ export const loadBill = async (
   unsent?: Promise<InspectionDetail | null>,
 ): Promise<InspectionDetail | null> => {
   const load = unsent ? bills.getNewest : bills.getDetail;
-  const bill = await load(projectId, id).catch(() => null);
+  const bill = await load(projectId, id).catch(ConsoleUtil.reportFault);
   if (!bill?.inspectionInfo) return unsent ?? null;
   bills.keepCopy(bill);
   return bill;
@@ -106,8 +107,8 @@ export const submit =
   async dispatch => {
     const fault = checkStep(kind, step);
     if (fault) return refuse(fault);
-    // Without its bill the step can't be kept on the phone.
-    const worksOffline = async () => !!(await step.bill);
+    // The phone can have the bill though the form got none from the server.
+    const worksOffline = () => kind.list.bills.isKeptForOffline(step.projectId, step.billId);
     await oneWrite(() => sendStep(kind, step, form)(dispatch), { worksOffline });
   };
 
@@ -122,7 +123,7 @@ export const rectificationAssignment =
   async dispatch => {
     if (!userId || !userName) return Toast.info('未选择分派人', kind.noAssigneeSeconds);
     const assignmentUsers = [{ userIdTo: userId, userNameTo: userName }];
-    await oneWrite(async () => {
+    const assign = async () => {
       try {
         await kind.list.bills.rectificationAssignment(projectId, { inspectionId, assignmentUsers });
         dispatch(updateData());
@@ -133,5 +134,7 @@ export const rectificationAssignment =
         onNews();
         Toast.info(await describeFailure('任务分派失败', error), 1.5);
       }
-    });
+    };
+    // Only the server hands on a task.
+    await oneWrite(assign, { worksOffline: () => false });
   };

@@ -12,16 +12,16 @@ const ACCEPTANCE_TYPES_JSDW = 'JSDW';
 interface Step {
   text: string;
   actor: 'supervisorUserId' | 'ownerUserId' | 'sendUserId';
-  page: string;
+  page: RouteName;
   toParams(id: Id, qcState: string): RouteParams;
 }
 
 const accept = (acceptanceType: string) => ({
-  page: 'FacilityAcceptancePage',
+  page: 'FacilityAcceptancePage' as const,
   toParams: (id: Id) => ({ id, acceptanceType }),
 });
 
-const test = (page: string) => ({
+const test = (page: RouteName) => ({
   page,
   toParams: (acceptanceId: Id, qcState: string) => ({ acceptanceId, qcState }),
 });

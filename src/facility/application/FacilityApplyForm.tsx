@@ -64,7 +64,7 @@ const DeliveryRows = (props: Props) => {
           hideArrow
           title="规格型号"
           detail={getSpecificationStr(facility)}
-          detailLines={2}
+          detailLines={4}
           bottomSeparator="indent"
         />
       )}

@@ -1,5 +1,6 @@
 import { Component } from 'react';
 import { Keyboard } from 'react-native';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { isRefusal } from '@/core/http';
 import { storage } from '@/core/storage';
 import { askToGiveUp } from '@/forms/askToGiveUp';
@@ -46,7 +47,7 @@ class FacilityApplyView extends Component<WritingPageProps, State> {
 
   private load = async () => {
     this.setState({ hasFailed: false });
-    const choices = await loadChoices().catch(() => undefined);
+    const choices = await loadChoices().catch(ConsoleUtil.reportFault);
     if (!choices) return this.setState({ hasFailed: true });
     this.setState(({ application }) => ({
       choices,

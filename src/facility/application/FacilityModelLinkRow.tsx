@@ -1,4 +1,5 @@
 import { Component } from 'react';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { Navigation } from '@/core/Navigation';
 import { storage } from '@/core/storage';
 import { Toast } from '@/framework/Toast';
@@ -37,7 +38,8 @@ export class FacilityModelLinkRow extends Component<Props, { isNameless: boolean
       const elementName = await findElementName(pick);
       // The user may have chosen another element since.
       if (this.props.relevantModel === pick) this.props.onChange({ ...pick, elementName });
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       this.setState({ isNameless: true });
       Toast.info('获取构件信息失败');
     }

@@ -17,7 +17,7 @@ import type { DictItem } from '@/core/types';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { mergeItems } from '@/offline/bills/measurementMerges';
@@ -53,7 +53,7 @@ const saveToBill =
     failure: string,
   ) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    writeInAnyMode(async () => {
+    oneWrite(async () => {
       try {
         await writeWork(key, ({ projectId, info }, state) =>
           editSaveMeasurementInspection(projectId, info.id ?? '', { ...body, ...state }),
@@ -167,7 +167,7 @@ export const editSubmit =
     const { info, records } = work;
     const stateInfo = describeResult(info, records, rectification);
     if (stateInfo.isOk === null) return Toast.info(INCOMPLETE);
-    await writeInAnyMode(async () => {
+    await oneWrite(async () => {
       const leave = () => {
         measurementDrafts.dropAll(info.id ?? '');
         leaveForm(navigation);

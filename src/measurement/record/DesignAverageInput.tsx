@@ -26,7 +26,13 @@ export const DesignAverageInput = ({ title, values, isOk, children }: Props) => 
     <View style={styles.head}>
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.title}>平均值</Text>
-      <Text style={[styles.average, { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) }]}>
+      <Text
+        style={[
+          styles.average,
+          { backgroundColor: readable(toMeasurementQualifiedColor(isOk)) },
+          isOk === false && styles.failed,
+        ]}
+      >
         {showAverage(values) || '--'}
       </Text>
     </View>
@@ -49,5 +55,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: '#FFFFFF',
   },
+  failed: { textDecorationLine: 'underline' },
   fields: { flexDirection: 'row', gap: 8 },
 });

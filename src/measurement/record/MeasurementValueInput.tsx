@@ -59,7 +59,7 @@ export class MeasurementValueInput extends Component<Props> {
           inputMode="none"
           showSoftInputOnFocus={false}
           submitBehavior="submit"
-          style={[styles.input, { color }]}
+          style={[styles.input, { color }, isOk === false && styles.failed]}
           onChangeText={typed => onChangeText(toNumberText(typed))}
           onFocus={onFocus}
           onSubmitEditing={onSubmit}
@@ -97,4 +97,5 @@ const styles = StyleSheet.create({
     fontSize: 22,
     fontWeight: '600',
   },
+  failed: { textDecorationLine: 'underline' },
 });

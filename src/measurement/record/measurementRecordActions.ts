@@ -8,7 +8,7 @@ import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -142,7 +142,7 @@ const saveRecord =
 export const save =
   (navigation: Navigation, key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    writeInAnyMode(async () => {
+    oneWrite(async () => {
       const isSaved = await saveRecord(key, record)(dispatch, getState);
       if (isSaved) leaveForm(navigation);
     });
@@ -151,7 +151,7 @@ export const save =
 export const next =
   (key: string, record: MeasurementItemRecord) =>
   (dispatch: Dispatch, getState: GetState): Promise<void> =>
-    writeInAnyMode(async () => {
+    oneWrite(async () => {
       if (!(await saveRecord(key, record)(dispatch, getState))) return;
       const { editIndex = 0 } = findWork(getState(), key) ?? {};
       dispatch(editRecord(key, editIndex + 1));

@@ -9,7 +9,7 @@ import type { Navigation } from '@/core/Navigation';
 import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm } from '@/forms/LeaveGuard';
-import { writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { STATUS_CLOSED, STATUS_NOT_ACCEPTED } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
 import { measurementDrafts } from '@/offline/bills/measurementDrafts';
@@ -102,7 +102,7 @@ export const submitInspection =
     const [first] = work?.records ?? [];
     if (!work?.review || !id || !first) return;
     const { review, records } = work;
-    await writeInAnyMode(async () => {
+    await oneWrite(async () => {
       const leave = () => {
         measurementDrafts.dropAll(draftOwnerOf(first));
         leaveForm(navigation, 2);

@@ -2,6 +2,7 @@ import { Component } from 'react';
 import { Dimensions, Pressable, StyleSheet, Text, View } from 'react-native';
 import { askTwice } from '@/core/askTwice';
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { isSameId } from '@/core/isSameId';
 import { storage } from '@/core/storage';
 import type { Building } from '@/core/types';
@@ -66,7 +67,8 @@ class AreaPicker extends Component<Props, State> {
     let message = NO_FLOORS;
     try {
       floors = await fetchFloors(building.id);
-    } catch {
+    } catch (error) {
+      ConsoleUtil.reportFault(error);
       message = '获取楼层信息失败';
     }
     // The user may have chosen another building since.

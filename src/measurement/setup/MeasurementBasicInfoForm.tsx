@@ -50,7 +50,7 @@ const PlaceRows = ({ navigation, basicInfo, onChange, onElement }: Props) => {
         hideArrow
         title="分部分项工程"
         detail={selectedPartial?.name}
-        detailLines={2}
+        detailLines={4}
         bottomSeparator="indent"
       />
       <SelectRow

@@ -51,8 +51,10 @@ class MeasurementPartialView extends Component<Props> {
     noteComeBack(input.repeatKey);
     patch({
       ...input,
+      areaInfo,
       ...(relevantBlueprint && { relevantBlueprint }),
-      areaInfo: isElsewhere ? toArea(relevantBlueprint) : areaInfo,
+      // What comes back may be about an element of another building.
+      ...(isElsewhere && { areaInfo: toArea(relevantBlueprint), relevantModel: {} }),
     });
   }
 

@@ -1,5 +1,6 @@
 import type { Dispatch } from 'redux';
 import type { Id } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { type Answer, isRefusal } from '@/core/http';
 import { isSameId } from '@/core/isSameId';
 import type { MeasurementBody } from '@/core/measurementTypes';
@@ -9,7 +10,7 @@ import { updateData } from '@/core/updateData';
 import { describeFailure } from '@/forms/describeFailure';
 import { leaveForm, withoutAsking } from '@/forms/LeaveGuard';
 import { newRepeatKey } from '@/forms/newRepeatKey';
-import { writeInAnyMode } from '@/forms/oneWrite';
+import { oneWrite } from '@/forms/oneWrite';
 import { refuse } from '@/forms/refuse';
 import { TYPE_CODE_QUALITY_INSPECTION } from '@/framework/constants';
 import { Toast } from '@/framework/Toast';
@@ -73,6 +74,7 @@ const loadList = async ({ field, load, empty, failure }: List) => {
     const data = requireCached(await load(storage.loadProject()))?.data;
     return data?.length ? { [field]: data } : { message: empty };
   } catch (error) {
+    ConsoleUtil.reportFault(error);
     return { message: error instanceof NotCached ? error.message : failure };
   }
 };
@@ -173,7 +175,7 @@ export const startMeasure =
   async (dispatch: Dispatch, getState: GetState): Promise<void> => {
     const missing = findMissing(basicInfoOf(getState));
     if (missing) return refuse(missing);
-    await writeInAnyMode(async () => {
+    await oneWrite(async () => {
       try {
         const body = buildBasicInfoRequestParams(basicInfoOf(getState));
         const id = await create(storage.loadProject(), body)(dispatch, getState);

@@ -1,6 +1,7 @@
 import type { Dispatch } from 'redux';
 import { lastStepId } from '@/bills/detail/steps';
 import type { Id, InspectionDetail } from '@/core/billTypes';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import { Latest } from '@/core/Latest';
 import type {
   MeasurementInfo,
@@ -63,7 +64,7 @@ export const fetchInspectionDetail =
     const projectId = findWork(getState(), key)?.projectId ?? storage.loadProject();
     // A bill that could not be sent is read from this device, and must stay there as it is.
     const isFailed = storage.getFailState();
-    const detail = await getMeasurementInventoryDetail(projectId, id).catch(() => null);
+    const detail = await getMeasurementInventoryDetail(projectId, id).catch(ConsoleUtil.reportFault);
     if (!isWanted()) return null;
     const info = detail?.inspectionInfo as MeasurementInfo | null | undefined;
     if (!detail || !info) return NO_DETAIL;
@@ -130,8 +131,8 @@ export const filterUnqualifiedRecords =
     const projectId = findWork(getState(), key)?.projectId ?? storage.loadProject();
     const isFailed = storage.getFailState();
     const [staged, detail] = await Promise.all([
-      getMeasurementReviewInfo(projectId, id).catch(() => undefined),
-      getMeasurementInventoryDetail(projectId, id).catch(() => null),
+      getMeasurementReviewInfo(projectId, id).catch(ConsoleUtil.reportFault),
+      getMeasurementInventoryDetail(projectId, id).catch(ConsoleUtil.reportFault),
     ]);
     if (!isWanted()) return null;
     if (staged === undefined) return '获取复查单信息失败';

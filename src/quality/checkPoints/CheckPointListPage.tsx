@@ -32,7 +32,7 @@ export class CheckPointListPage extends Component<Props, State> {
   private renderRow = ({ item }: RowInfo<TreeRow>) => {
     const { node } = item;
     if (item.isFolder) return <FolderRow {...item} onPress={() => this.toggle(node.id)} />;
-    const open = (page: string) => () => storage.pushNext(this.props.navigation, page, toParams(node));
+    const open = (page: RouteName) => () => storage.pushNext(this.props.navigation, page, toParams(node));
     return (
       <PointRow
         name={node.name}

@@ -1,5 +1,6 @@
 import type { Dispatch } from 'redux';
 import type { CheckPoint } from '@/api/billCalls';
+import { ConsoleUtil } from '@/core/ConsoleUtil';
 import type { RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
 import { PAGE_FAILED } from '@/core/updateData';
@@ -46,6 +47,7 @@ export const getCheckPoints =
       const answer = requireCached(await requestCheckPoints(projectId));
       dispatch({ type: 'CHECK_POINT_LOAD', projectId, allNode: answer?.data ?? [] });
     } catch (error) {
+      ConsoleUtil.reportFault(error);
       dispatch({ type: 'CHECK_POINT_ERROR', error: error as RequestError });
     }
   };

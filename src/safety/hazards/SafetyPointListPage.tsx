@@ -93,7 +93,7 @@ export class SafetyPointListPage extends Component<Props, State> {
 
   private renderRow = ({ item }: RowInfo<LurkingPerilItem>) => {
     const { chosen, keyword } = this.state;
-    const open = (page: string, params: object) => () =>
+    const open = (page: RouteName, params: object) => () =>
       storage.pushNext(this.props.navigation, page, { ...params });
     const shared = {
       name: <MarkedText text={item.name} keyword={keyword} />,
