@@ -179,20 +179,25 @@ test('an upload that was left in one project goes on after a restart in another'
   await press('返回');
   await press('滨江一期');
   await phone.tap('滨江二期');
-  await phone.button('滨江二期').waitFor();
+  await phone.isGone('项目列表');
   await phone.page.reload();
   await phone.waitForLog(1, upload, 'POST');
   await phone.button('滨江二期').waitFor();
 });
 
-test('a folder shows how its long name ends, in the list and when it is open', async () => {
+test('a list shows long names whole, and an open folder how its name ends', async () => {
+  const name = '滨江一期地下室防水工程专项施工方案（第三次修订版）';
   await openDocuments();
   await press('添加');
   await phone.tap('新建');
-  await phone.input('新建文件夹').fill('滨江一期地下室防水工程专项施工方案（第三次修订版）');
+  await phone.input('新建文件夹').fill(name);
   await phone.tap('确定');
-  await phone.see('（第三次修订版）');
-  await phone.tap(/^滨江一期/);
+  const row = phone.page.getByRole('button').getByText(name, { exact: true });
+  // Signs reach a little beyond their lines.
+  const isCut = (text: Element) =>
+    text.scrollWidth > text.clientWidth || text.scrollHeight > text.clientHeight + 10;
+  assert.equal(await row.evaluate(isCut), false);
+  await phone.tap(name);
   await phone.page.getByRole('heading').getByText('（第三次修订版）', { exact: true }).waitFor();
 });
 

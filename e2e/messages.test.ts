@@ -196,7 +196,7 @@ test('the next message takes the place of the last one, and never that of a form
   await phone.see('滨江二期');
 });
 
-test('a message that was slow to load does not take the place of the next', async () => {
+test('a message that is slow to load takes neither the place of the next, nor a question along', async () => {
   await enterProject([]);
   const path = '/tolvex/markups/comments/9002';
   await phone.control('faults', { path, delayMs: 600_000, times: 1 });
@@ -206,11 +206,28 @@ test('a message that was slow to load does not take the place of the next', asyn
   await openMessage(phone, 'supervisor', about);
   await phone.waitForLog(1, path, 'GET', false);
   await openMessage(phone, 'supervisor', { targetType: 'notice' });
+  // A tap, without which two pages at once would be taken for a double one.
   await phone.tap('消息详情');
   await phone.control('faults', []);
   const rights = '/account/authTargets?scope=1001&moduleCode=Domvale_Construction_Drawing_For_Mobile';
   await phone.waitForLog(1, rights);
   await phone.text('消息详情').click({ trial: true });
+  await goBack();
+
+  await phone.button('新建').click();
+  await phone.tap('质检单');
+  const input = phone.input('现场情况描述');
+  await input.fill('楼梯间');
+  await phone.control('faults', { path, delayMs: 600_000, times: 1 });
+  await openMessage(phone, 'supervisor', about);
+  await phone.waitForLog(2, path, 'GET', false);
+  await phone.page.goBack();
+  await phone.see('放弃新建');
+  await phone.control('faults', []);
+  await phone.see('批注');
+  await phone.isGone('放弃新建');
+  await goBack();
+  assert.equal(await input.inputValue(), '楼梯间');
 });
 
 test('a message of another project waits for the form that is being sent, and asks about no input', async () => {

@@ -1,10 +1,12 @@
 import type { Phone } from './phone';
 
 interface About {
+  messageType?: string;
   tenantId?: number;
   deptId?: number;
   targetType?: string;
   targetId?: number;
+  link?: string;
 }
 
 /** The user taps a message about a bill, wherever he is in the app. */

@@ -394,19 +394,17 @@ const LINKED_PDF = `%PDF-1.4
   <</Type /Annot /Subtype /Link /Rect [20 300 280 380] /A <</S /URI /URI (http://localhost/elsewhere)>>>>]>> endobj
 trailer <</Root 1 0 R>>`;
 
-/** A ticked field, drawn in red; a choice on blue ground that nobody has drawn; and a note at the edge. */
+/** A ticked field, drawn in red, and a note at the edge. */
 const REVIEWED_PDF = `%PDF-1.4
-1 0 obj <</Type /Catalog /Pages 2 0 R /AcroForm <</Fields [4 0 R 6 0 R]>>>> endobj
+1 0 obj <</Type /Catalog /Pages 2 0 R /AcroForm <</Fields [4 0 R]>>>> endobj
 2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>> endobj
-3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 300 400] /Annots [4 0 R 6 0 R
+3 0 obj <</Type /Page /Parent 2 0 R /MediaBox [0 0 300 400] /Annots [4 0 R
   <</Type /Annot /Subtype /Text /Rect [270 20 290 40] /Contents (C30)>>]>> endobj
 4 0 obj <</Type /Annot /Subtype /Widget /FT /Btn /T (ok) /F 4 /Rect [0 200 300 400] /V /Yes /AS /Yes
   /AP <</N <</Yes 5 0 R>>>>>> endobj
 5 0 obj <</Type /XObject /Subtype /Form /BBox [0 0 300 200] /Length 24>> stream
 1 0 0 rg 0 0 300 200 re f
 endstream endobj
-6 0 obj <</Type /Annot /Subtype /Widget /FT /Ch /Ff 131072 /T (grade) /F 4 /Rect [0 100 300 200] /V (C30)
-  /Opt [(C30) (C35)] /DA (/Helv 12 Tf 0 g) /MK <</BG [0 0 1]>>>> endobj
 trailer <</Root 1 0 R>>`;
 
 test('a PDF file shows fields as they were filled in, and the words of a note where they can be read', async () => {
@@ -418,16 +416,11 @@ test('a PDF file shows fields as they were filled in, and the words of a note wh
   await page.waitForFunction(
     () => document.querySelector<HTMLImageElement>('.annotationLayer img')?.naturalWidth,
   );
-  const colours = await page.evaluate(() => {
+  const colour = await page.evaluate(() => {
     const canvas = document.querySelector<HTMLCanvasElement>('.page canvas')!;
-    return [0.25, 0.55].map(share => [
-      ...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height * share, 1, 1).data,
-    ]);
+    return [...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height / 4, 1, 1).data];
   });
-  assert.deepEqual(colours, [
-    [255, 0, 0, 255],
-    [0, 0, 255, 255],
-  ]);
+  assert.deepEqual(colour, [255, 0, 0, 255]);
   assert.equal(await page.locator('.annotationLayer input').count(), 0);
   await page.locator('.textAnnotation').click();
   const { x, width } = (await page.locator('.popup').boundingBox())!;

@@ -1,9 +1,4 @@
-import {
-  AnnotationMode,
-  GlobalWorkerOptions,
-  getDocument,
-  type PDFDocumentProxy,
-} from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { AnnotationMode, GlobalWorkerOptions, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { EventBus, LinkTarget, PDFLinkService, PDFViewer } from 'pdfjs-dist/legacy/web/pdf_viewer.mjs';
 import { make, makeButton } from '../shared/dom';
 import { icons } from '../shared/icons';
@@ -34,7 +29,7 @@ const pdfViewer = new PDFViewer({
   linkService,
   imageResourcesPath: `${LIBRARY}web/images/`,
   // The library's own fields show any tick as a cross, and take words that nobody keeps.
-  annotationMode: AnnotationMode.ENABLE_STORAGE,
+  annotationMode: AnnotationMode.ENABLE,
 });
 linkService.setViewer(pdfViewer);
 // The scripts that the app lays over the pages look for this name.
@@ -110,23 +105,6 @@ const addToolbar = () => {
   document.body.append(bar);
 };
 
-interface Field {
-  type?: string;
-  page: number;
-}
-
-/** What was chosen from a list, but not drawn: the library draws what it takes for a change. */
-const drawChoices = async (file: PDFDocumentProxy) => {
-  const fields = Object.values((await file.getFieldObjects()) ?? {}).flat() as Field[];
-  const lists = fields.filter(({ type }) => type === 'combobox' || type === 'listbox');
-  for (const index of new Set(lists.map(({ page }) => page))) {
-    const page = await file.getPage(index + 1);
-    for (const { id, fieldType, fieldValue, hasAppearance } of await page.getAnnotations()) {
-      if (fieldType === 'Ch' && !hasAppearance) file.annotationStorage.setValue(id, { value: fieldValue });
-    }
-  }
-};
-
 const FAILED = '加载文件失败，请检查网络后重试';
 
 const open = async () => {
@@ -144,7 +122,6 @@ const open = async () => {
     });
     load.onProgress = ({ loaded }: { loaded: number }) => notice.showProgress(loaded);
     const file = await load.promise;
-    await drawChoices(file).catch(console.error);
     pdfViewer.setDocument(file);
     linkService.setDocument(file);
     notice.hide();

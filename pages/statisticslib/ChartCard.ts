@@ -113,7 +113,8 @@ export class ChartCard {
     const period = `${toDay(record.startDate)} 至 ${toDay(record.endDate)}`;
     const type = TYPE_INSPECTION_NAME[TYPE_INSPECTION.indexOf(record.inspectionType as InspectionType)];
     const company = companies.hidden ? '' : companies.selectedOptions[0]?.text;
-    const notes = [record.projectName, board, period, type, company].filter(Boolean) as string[];
+    const about = [board, period, type].filter(Boolean).join(' · ');
+    const notes = [record.projectName, about, company].filter(Boolean) as string[];
     tellApp('shareChart', makePicture(title, notes, drawing));
   };
 }

@@ -6,7 +6,6 @@ const WIDTH = 420;
 const MARGIN = 20;
 const PLOT_WIDTH = WIDTH - 2 * MARGIN;
 const HEAD = 72;
-const NOTE_SIZE = 13;
 const NOTE_HEIGHT = 20;
 const SHARPNESS = 3;
 const FONT = 'system-ui, "PingFang SC", "Noto Sans CJK SC", sans-serif';
@@ -33,31 +32,15 @@ const drawPlot = (drawing: Drawing, height: number) => {
   return plot;
 };
 
-/** So many letters always have room in a line. */
-const LINE = new RegExp(`.{1,${Math.floor(PLOT_WIDTH / NOTE_SIZE)}}`, 'gu');
-
-/** Each line holds as many notes as it has room for; a long one goes on in the next. */
-const toLines = (notes: string[], pen: CanvasRenderingContext2D) => {
-  pen.font = `${NOTE_SIZE}px ${FONT}`;
-  const lines: string[] = [];
-  for (const note of notes) {
-    const longer = [...lines.slice(-1), note].join(' · ');
-    if (pen.measureText(longer).width <= PLOT_WIDTH) lines.splice(-1, 1, longer);
-    else lines.push(...(note.match(LINE) ?? []));
-  }
-  return lines;
-};
-
-/** A chart with its title as a PNG data URL, to be kept or sent. */
+/** A chart with its title, and each note on a line, as a PNG data URL, to be kept or sent. */
 export const makePicture = (title: string, notes: string[], drawing: Drawing): string => {
   const { rows, legend = [] } = drawing;
   const height = rows ? rows * 56 + 20 : 260;
+  const top = HEAD + (notes.length - 1) * NOTE_HEIGHT;
   const picture = make('canvas');
-  const pen = picture.getContext('2d') as CanvasRenderingContext2D;
-  const lines = toLines(notes, pen);
-  const top = HEAD + (lines.length - 1) * NOTE_HEIGHT;
   picture.width = WIDTH * SHARPNESS;
   picture.height = (top + height + MARGIN) * SHARPNESS;
+  const pen = picture.getContext('2d') as CanvasRenderingContext2D;
   const write = (text: string, font: string, color: string, x: number, y: number) => {
     pen.font = `${font} ${FONT}`;
     pen.fillStyle = color;
@@ -68,8 +51,8 @@ export const makePicture = (title: string, notes: string[], drawing: Drawing): s
   pen.fillRect(0, 0, picture.width, picture.height);
   pen.scale(SHARPNESS, SHARPNESS);
   write(title, 'bold 18px', colors.text, MARGIN, 36);
-  for (const [index, line] of lines.entries())
-    write(line, `${NOTE_SIZE}px`, colors.second, MARGIN, 58 + index * NOTE_HEIGHT);
+  for (const [index, note] of notes.entries())
+    write(note, '13px', colors.second, MARGIN, 58 + index * NOTE_HEIGHT);
   for (const [index, { name, color }] of legend.entries()) {
     write(`● ${name}`, '13px', color, WIDTH - MARGIN - (legend.length - index) * 66, 36);
   }

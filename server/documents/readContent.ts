@@ -57,24 +57,22 @@ const ENTITIES = [
   ['&amp;', '&'],
 ];
 
-/** What Word's picture fonts draw in place of letters: ticks and their boxes, and what stands beside numbers. */
+/** What Word's picture fonts draw for a letter: ticks and their boxes, and what stands beside numbers. */
 const SIGNS: Record<string, Record<string, string | undefined> | undefined> = {
-  Wingdings: { '6f': '☐', 71: '☐', 72: '☐', a8: '☐', fb: '✗', fc: '✓', fd: '☒', fe: '☑' },
-  'Wingdings 2': { '4f': '✗', 50: '✓', 51: '☒', 52: '☑', 53: '☒', 54: '☒', a3: '☐' },
-  Symbol: { 46: 'Φ', 66: 'φ', a3: '≤', b0: '°', b1: '±', b3: '≥', b4: '×', d6: '√' },
+  Wingdings: { o: '☐', q: '☐', r: '☐', '¨': '☐', û: '✗', ü: '✓', ý: '☒', þ: '☑' },
+  'Wingdings 2': { O: '✗', P: '✓', Q: '☒', R: '☑', S: '☒', T: '☒', '£': '☐' },
+  Symbol: { F: 'Φ', f: 'φ', '£': '≤', '°': '°', '±': '±', '³': '≥', '´': '×', Ö: '√' },
 };
 
-/** The letters of such a font are counted from 0 or from F000. One that isn't known here still leaves a mark. */
-const showSigns = (text: string, font: string): string => {
-  const signs = SIGNS[font];
-  const codeOf = (letter: string) => (letter.charCodeAt(0) % 256).toString(16);
-  const known = signs ? text.replace(/[!-ÿ\uF000-\uF0FF]/g, letter => signs[codeOf(letter)] ?? letter) : text;
-  return known.replace(/[\uF000-\uF0FF]/g, '\uFFFD');
-};
+/** Word can also keep such a letter F000 higher. One that isn't known here still leaves a mark. */
+const showSigns = (text: string, font: string): string =>
+  text.replace(/[!-ÿ\uF000-\uF0FF]/g, letter => {
+    const sign = SIGNS[font]?.[String.fromCharCode(letter.charCodeAt(0) % 256)];
+    return sign ?? (letter < '\uF000' ? letter : '\uFFFD');
+  });
 
 const readSign = (tag: string): string => {
-  const [, font = ''] = /w:font="([^"]*)/.exec(tag) ?? [];
-  const [, code = '00'] = /w:char="\w*(\w\w)"/.exec(tag) ?? [];
+  const [, font = '', code = ''] = /w:font="([^"]*)" w:char="\w\w(\w\w)"/.exec(tag) ?? [];
   return showSigns(String.fromCharCode(Number.parseInt(`F0${code}`, 16)), font);
 };
 

@@ -15,9 +15,9 @@ const pressBySpace = (event: KeyboardEvent) => {
 /** A finger that moves farther means no press. */
 const PRESS_DISTANCE = 10;
 
-/** Neither gone nor on its way out. */
+/** Neither gone, nor on its way out, nor hidden by the next page. */
 const isThere = (view: EventTarget) =>
-  view instanceof Element && view.isConnected && !view.closest('[inert]');
+  view instanceof Element && view.getClientRects().length > 0 && !view.closest('[inert]');
 
 interface Props {
   children: ReactNode;
@@ -71,6 +71,8 @@ export class TapGuard extends Component<Props> {
     const { press } = this;
     this.press = null;
     if (!press || press.target === event.target) return;
+    // Nothing has moved: some browsers give a touch just beside a button to that.
+    if (document.elementFromPoint(press.clientX, press.clientY) === press.target) return;
     if (Math.hypot(event.clientX - press.clientX, event.clientY - press.clientY) > PRESS_DISTANCE) return;
     event.stopPropagation();
     this.isReturning = true;
