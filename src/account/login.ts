@@ -2,7 +2,7 @@ import type { Dispatch } from 'redux';
 import { authToken, vkLogin } from '@/api/account';
 import { isUnanswered, type RequestError } from '@/core/http';
 import { storage } from '@/core/storage';
-import type { UserInfo } from '@/core/types';
+import type { Id, UserInfo } from '@/core/types';
 import { Toast } from '@/framework/Toast';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
 import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
@@ -33,9 +33,15 @@ const refused = (userName = '', message = '登录失败'): LoginInAction => ({
 });
 
 /** The account's id takes effect with the token and keys all that follows. */
+const enter = (token: string, accountId: Id) => {
+  storage.saveLoginToken(token, accountId);
+  // Somebody else's messages may come to this phone by now: it is registered anew.
+  storage.setDeviceToken('');
+};
+
 const storeAccount = (userName: string, token: string, info: UserInfo) => {
   const accountId = info.klvAccountId || '0';
-  storage.saveLoginToken(token, accountId);
+  enter(token, accountId);
   storage.saveLoginUserName(userName);
   NetWorkUtil.setShow();
   // Offline mode may have kept him out until now.
@@ -114,9 +120,7 @@ const loginOffline = async (
   const accountId = info?.accountInfo?.klvAccountId ?? '0';
   const token = storage.getOfflineToken(accountId);
   if (!info || !token) return false;
-  storage.saveLoginToken(token, accountId);
-  // Somebody else's messages may come to this phone by now: its next start registers it anew.
-  storage.setDeviceToken('');
+  enter(token, accountId);
   // Whoever has closed an offer before he signed out is asked once more.
   NetWorkUtil.setShow();
   if (OfflineStateUtil.isOnLine()) {

@@ -114,8 +114,9 @@ export class NetWorkUtil {
 
   /** To be told when the user comes back to the app, which can run for weeks and sleeps in between. */
   static comeBack(): void {
-    if (hasPassed(ASK_AGAIN_MS, armedAt)) NetWorkUtil.setShow();
-    NetWorkUtil.showOverlay(false);
+    const isLongAgo = hasPassed(ASK_AGAIN_MS, armedAt);
+    if (isLongAgo) NetWorkUtil.setShow();
+    NetWorkUtil.showOverlay(isLongAgo);
   }
 
   /**

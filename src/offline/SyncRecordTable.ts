@@ -133,7 +133,7 @@ export class SyncRecordTable extends TableDao {
   }
 
   /** Whoever shows the list reads it again, after the transaction in which this happens. */
-  private tell(): void {
+  tell(): void {
     deviceEvents.emit('follow_num');
     deviceEvents.emit('async_refresh', {});
   }

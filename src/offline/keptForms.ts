@@ -1,6 +1,9 @@
 import { storage } from '@/core/storage';
 
-/** What is written there can always be kept on the phone. Other forms need the server, or data that it may lack. */
+/**
+ * What is written there can be kept on a phone that has the record. Other forms need the server, or data that it may
+ * lack.
+ */
 const FORMS = [
   'NewPage',
   'NewReviewPage',

@@ -17,7 +17,7 @@ const MODEL_PAGE = 'RelevantModlePage';
 const BLUEPRINT_PAGE = 'RelevantBlueprintPage';
 
 const chooseFile =
-  (docType: number, previewPage: string) =>
+  (docType: number, previewPage: RouteName) =>
   (navigation: From, relevantData: RelevantData): void =>
     storage.pushNext(navigation, 'BimFileChooserPage', { docType, previewPage, relevantData });
 
@@ -25,7 +25,7 @@ const chooseBlueprint = chooseFile(DOCTYPE_DRAWING, BLUEPRINT_PAGE);
 const chooseModel = chooseFile(DOCTYPE_MODEL, MODEL_PAGE);
 
 const showFile =
-  (page: string) =>
+  (page: RouteName) =>
   (navigation: From, relevantFile: RelevantFile, relevantData: RelevantData): void =>
     storage.pushNext(navigation, page, { relevantFile, relevantData });
 

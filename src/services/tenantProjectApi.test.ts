@@ -1,4 +1,5 @@
 import { storage } from '@/core/storage';
+import { push } from '@/platform/push';
 import { getMenuInfoById } from '@/services/rights';
 import { freshServer } from '../../server/testServer';
 import { changeTenantAndProject, notificationsDevices } from './tenantProjectApi';
@@ -63,4 +64,28 @@ it('registers the phone again only when asked to or after a failure', async () =
   expect((await requests('/notification')).map(({ status }: { status: number }) => status)).toEqual([
     500, 200, 200, 500, 200, 200,
   ]);
+});
+
+it.each([
+  ['nothing while the server may take the phone for that of its last user', '', 0],
+  ['its own messages', 'device-token', 1],
+])('asks offline for %s', async (_name, known, times) => {
+  const ask = jest.spyOn(push, 'getDeviceToken');
+  storage.setDeviceToken(known);
+  storage.setOfflineState(false);
+  await notificationsDevices(true);
+  expect(ask).toHaveBeenCalledTimes(times);
+  ask.mockRestore();
+});
+
+it.each([
+  ['gets no messages of its last user', '', 1],
+  ['goes on getting its own', 'device-token', 0],
+])('a phone that could not be registered %s', async (_name, known, times) => {
+  await server.control('faults', { path: '/notification', status: 500, times: 1 });
+  const stop = jest.spyOn(push, 'stop');
+  storage.setDeviceToken(known);
+  await expect(notificationsDevices()).rejects.toThrow();
+  expect(stop).toHaveBeenCalledTimes(times);
+  stop.mockRestore();
 });

@@ -55,12 +55,20 @@ export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): voi
 
 /** Tells the server where to send this user's messages. */
 export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
+  // Whoever asks for the token gets messages, and the server may still take this phone for somebody else's.
+  const isOwn = !!storage.getDeviceToken();
+  if (!OfflineStateUtil.isOnLine() && !isOwn) return;
   const token = await push.getDeviceToken();
   if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
   // Somebody else may have used the phone since: without an answer the next start tries again.
   storage.setDeviceToken('');
   if (!OfflineStateUtil.isOnLine()) return;
-  await devices.notificationsDevices(token, platform.os);
+  try {
+    await devices.notificationsDevices(token, platform.os);
+  } catch (error) {
+    if (!isOwn) push.stop();
+    throw error;
+  }
   storage.setDeviceToken(token);
 };
 

@@ -144,6 +144,8 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   /** Of the page that is open, whichever that is, until the next message is tapped. */
   private navigationFor(isNewest: () => boolean): Navigation {
     const push = (route: string, params?: object) => {
+      // The back button may have brought up a question while the message was loading.
+      overlay.hideAll();
       const open = this.isReadMessage() ? StackActions.replace : StackActions.push;
       this.container.dispatch(open(route, params));
     };

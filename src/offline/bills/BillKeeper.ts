@@ -1,6 +1,14 @@
-import type { BillBody, BillFile, BillListRow, Id, InspectionDetail, WrittenBill } from '@/core/billTypes';
+import type {
+  BillBody,
+  BillFile,
+  BillListRow,
+  Id,
+  InspectionDetail,
+  InspectionInfo,
+  WrittenBill,
+} from '@/core/billTypes';
 import { isLocalId } from '@/core/isLocalId';
-import { QC_STATE_Q_DELETE } from '@/framework/constants';
+import { QC_STATE_Q_DELETE, QC_STATE_UNREVIEWED } from '@/framework/constants';
 import {
   type OpenTry,
   SYNC_DONE,
@@ -14,7 +22,7 @@ import { BillCleaner, isClosed } from './BillCleaner';
 import type { BillTables } from './BillDatabase';
 import { IS_PENDING } from './BillReader';
 import { type BillValue, type StagedStep, type SubmitInfo, toBillRow } from './BillValue';
-import { asServerBill, toEdit, withBegunReview } from './billChanges';
+import { asServerBill, stateBefore, toEdit, withBegunReview } from './billChanges';
 import { parseWithPhotos, toStoredPath } from './billPhotos';
 
 /** A bill as the server answers it. */
@@ -44,9 +52,10 @@ export const isWaiting = (row: StoredRow | null): row is StoredRow => row?.submi
 export class BillKeeper extends BillCleaner {
   /** A bill with a change that still has to be sent stays as it is; only its copy for undoing is renewed. */
   async saveDownloaded({ detail, item, repairInfo, reviewInfo }: DownloadedBill): Promise<void> {
-    if (!detail.inspectionInfo) return;
+    const info = detail.inspectionInfo;
+    if (!info) return;
     const row = toBillRow(this.kind, {
-      item: item ?? this.kind.toListRow(detail.inspectionInfo),
+      item: item ?? this.kind.toListRow(info),
       detail: { data: detail },
       repairInfo,
       reviewInfo,
@@ -57,10 +66,17 @@ export class BillKeeper extends BillCleaner {
       const known = await tables.bills.queryRow(row.key);
       // One that its user has chosen when it was closed already is here to be read.
       const isForWork = !isClosed(item ? item.qcState : known?.qcState);
-      if (isWaiting(known)) return;
+      if (isWaiting(known) && !(await this.isOver(tables, info))) return;
       tables.leave(known);
       await tables.bills.updateData(item || isForWork ? { ...row, isForWork } : row);
     });
+  }
+
+  /** Whether its user has done anew what was refused. Of a review that is only begun again, more may be here. */
+  private async isOver({ sync }: BillTables, { id = '', qcState }: InspectionInfo): Promise<boolean> {
+    const entry = await sync.getRecord({ id, type: this.kind.type });
+    const isBegun = qcState === QC_STATE_UNREVIEWED && stateBefore(entry?.qcState) === qcState;
+    return entry?.state === SYNC_FAILED && !!entry.isRedone && !isBegun;
   }
 
   /** Whether the entry is still the one that the user has seen, where `seen` tells that. */
@@ -74,9 +90,11 @@ export class BillKeeper extends BillCleaner {
     await this.database.transaction(async tables => {
       const { bills, backup, sync, leave } = tables;
       const row = await bills.queryRow(id);
-      if (!isWaiting(row) || !(await this.isCurrent(tables, id, seen))) return;
-      const copy = await backup.getCopy(id);
+      if (!(isWaiting(row) || seen) || !(await this.isCurrent(tables, id, seen))) return;
       await sync.deleteRecord({ id, type: this.kind.type });
+      // What was refused can be over, and only its entry left.
+      if (!isWaiting(row)) return;
+      const copy = await backup.getCopy(id);
       leave(row);
       await (copy ? bills.updateData(copy) : bills.delete(id));
     });
@@ -272,7 +290,9 @@ export class BillKeeper extends BillCleaner {
   retireFailure(id: Id): Promise<void> {
     return this.database.transaction(async ({ sync }) => {
       const entry = await sync.getRecord({ id, type: this.kind.type });
-      if (entry?.state === SYNC_FAILED) await sync.noteProgress(entry, { showSubmit: false, isRedone: true });
+      if (entry?.state !== SYNC_FAILED) return;
+      await sync.noteProgress(entry, { showSubmit: false, isRedone: true });
+      sync.tell();
     });
   }
 

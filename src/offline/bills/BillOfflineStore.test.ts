@@ -397,6 +397,21 @@ describe('once the server has taken a change', () => {
   });
 });
 
+it.each([
+  ['renews its copy', 'reviewed', 'reviewed'],
+  ['keeps its words while that is only begun', 'unreviewed', QC_STATE_REVIEW_NEW_SUBMIT],
+])('a refused review that its user does anew on the server %s', async (_name, qcState, expected) => {
+  const store = new QualityOfflineStore();
+  await download({ qcState: 'unreviewed' });
+  await does.review();
+  await store.markRefused((await entryOf(SERVER)) as SyncTaskRecord, { showDetail: true });
+  await store.retireFailure(SERVER);
+  await download({ qcState });
+  expect((await rowOf(SERVER))?.qcState).toBe(expected);
+  await store.restore(SERVER, (await entryOf(SERVER)) as SyncTaskRecord);
+  expect([(await rowOf(SERVER))?.qcState, await entryOf(SERVER)]).toEqual([qcState, null]);
+});
+
 describe('long after a bill was closed', () => {
   const NOW = 1_700_000_000_000;
   const closed = { qcState: 'reviewed', files: [{ objectId: 'photo-1' }] };

@@ -156,11 +156,16 @@ it('calls nothing waiting that has arrived, although the signal went before the 
   await offline(async () => expect(await list()).toMatchObject([{ isSent: true, isRefused: false }]));
 });
 
-it('shows a refused repair until somebody has done it', async () => {
+const repairOffline = async () => {
   await server.enter('contractor');
   await keep(UNRECTIFIED);
   const repair = { inspectionId: UNRECTIFIED, flawId: UNRECTIFIED, description: '已补筋', files: [] };
   await offline(() => qualityBills.createSubmitRepair(PROJECT, repair, 'repair'));
+  return repair;
+};
+
+it('shows a refused repair until somebody has done it', async () => {
+  const repair = await repairOffline();
   const refusal = { method: 'POST', path: `${ROOT}/qualityRectification`, status: 400, times: 1 };
   await server.control('faults', { ...refusal, body: { message: '整改描述过短' } });
   await new OfflineSyncManager().syncList();
@@ -169,6 +174,23 @@ it('shows a refused repair until somebody has done it', async () => {
   await server.ask('contractor', 'POST', `${ROOT}/qualityRectification/commit`, repair);
   expect(await find()).toMatchObject({ qcState: 'unreviewed' });
   expect((await find())?.isRefused).toBeUndefined();
+});
+
+it('offers the next repair of a bill that was sent back after a colleague was first', async () => {
+  const repair = await repairOffline();
+  const done = { ...repair, description: '同事已补筋' };
+  const { id } = await server.ask('contractor', 'POST', `${ROOT}/qualityRectification/commit`, done);
+  await new OfflineSyncManager().syncList();
+  const lastRectificationDate = Date.now() + 86_400_000;
+  const review = {
+    inspectionId: UNRECTIFIED,
+    rectificationId: id,
+    status: 'notAccepted',
+    lastRectificationDate,
+  };
+  await server.ask('supervisor', 'POST', `${ROOT}/qualityReviews/commit`, review);
+  const row = (await list()).find(({ id }) => id === UNRECTIFIED);
+  expect([row?.qcState, row?.isRefused]).toEqual(['unrectified', undefined]);
 });
 
 it("asks the server while the tables are busy, and doesn't ask twice", async () => {

@@ -193,6 +193,16 @@ const billReads = (source: BillSource) => {
         : null;
     },
 
+    /** Whether this device has what it takes to go on with a bill without the server. */
+    isKeptForOffline: async (projectId: Id, id: Id): Promise<boolean> => {
+      if (platform.os === 'web') return false;
+      const detail = await storage
+        .inProject(projectId, openStore)
+        .getDetail(id)
+        .catch(() => null);
+      return !!detail;
+    },
+
     keepCopy: (detail: InspectionDetail): void => {
       const isFromHere = detail.inspectionInfo?.qcState?.startsWith(PENDING);
       if (!OfflineStateUtil.isOnLine() || platform.os === 'web' || isFromHere) return;

@@ -14,7 +14,7 @@ import { hasContent, isNothing, isSameText } from '@/core/hasContent';
 import { isRefusal, type RequestError } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isSameId } from '@/core/isSameId';
-import type { MeasurementBody } from '@/core/measurementTypes';
+import type { MeasurementBody, MeasurementInfo, MeasurementItemRecord } from '@/core/measurementTypes';
 import type { OwnFields } from '@/core/ownFields';
 import { knowsRepeatKeys, wasBefore } from '@/core/serverFacts';
 import { storage } from '@/core/storage';
@@ -80,13 +80,13 @@ export const ownFieldsOf = (bill: object): OwnFields =>
     return !id || isNothing((bill as Record<string, unknown>)[id], id);
   });
 
-/** The parts of a measurement's body lie side by side in its record. */
-const toContent = (body: BillBody): object => {
+/** The parts of a measurement's body lie side by side in its record. `known`: the items of a bill that it goes on with. */
+const toContent = (body: BillBody, known?: MeasurementItemRecord[] | null): object => {
   const { baseInfo, stateInfo, records, ...rest }: MeasurementBody = body;
   if (!baseInfo && !stateInfo && !records) return body;
   const { inspectionId: _bill, rectificationId: _step, records: inside, ...result } = stateInfo ?? {};
   const { inspectionId: _ofReview, ...place } = baseInfo ?? {};
-  const items = mergeItems(baseInfo?.items, records ?? inside);
+  const items = mergeItems(baseInfo?.items ?? known, records ?? inside);
   // Without any, what was measured stays as it is.
   return { ...rest, ...place, ...result, ...(items.length > 0 && { items }) };
 };
@@ -106,8 +106,8 @@ export const makeInTurn = <Result>(
 };
 
 /** Whether a bill of the server, read by itself, says what was sent. */
-export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, body: BillBody): boolean => {
-  const sent = toContent(body);
+export const saysAll = (info: MeasurementInfo | null | undefined, body: BillBody): boolean => {
+  const sent = toContent(body, info?.items);
   return !!info && hasContent(info, sent, ownFieldsOf(sent), true);
 };
 
@@ -116,7 +116,7 @@ export const saysAll = (info: InspectionDetail['inspectionInfo'] | undefined, bo
  * server has touched the text, so that a line end more is a change.
  */
 export const isSameContent = (one: BillBody, other: BillBody, own: OwnFields = BILL_FIELDS): boolean => {
-  const [first, second] = [one, other].map(toContent) as BillBody[];
+  const [first, second] = [one, other].map(body => toContent(body)) as BillBody[];
   return (
     isSameText(first.description ?? '', second.description ?? '', 'description') &&
     hasContent(first, second, own, true) &&

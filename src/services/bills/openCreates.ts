@@ -70,11 +70,6 @@ const STATES: Record<Create, string> = {
   createSubmitInspection: QC_STATE_Q_NEW_SUBMIT,
 };
 
-export interface SentBill extends WrittenBill {
-  /** The bill was submitted by an earlier try, and what the user has changed since came too late. */
-  hasOldContent?: boolean;
-}
-
 const toWritten = ({ id, code }: WrittenBill): WrittenBill => ({ id, code });
 
 /** Where the server doesn't know the key under which it was sent. */
@@ -115,7 +110,7 @@ const bringUpToDate = async (
   create: Create,
   { id, code }: WrittenBill,
   [projectId, type, bill]: Parameters<BillWrites[Create]>,
-): Promise<SentBill> => {
+): Promise<WrittenBill> => {
   try {
     await calls[EDITS[create]](projectId, id, type, { ...bill, id, inspectId: id, code });
     return { id, code };
@@ -135,7 +130,7 @@ const makeBill = async (
   source: BillSource,
   create: Create,
   ...args: Parameters<BillWrites[Create]>
-): Promise<Answer<SentBill>> => {
+): Promise<Answer<WrittenBill>> => {
   const [projectId, inspectionType, body, repeatKey] = args;
   const { calls } = source;
   const qcState = STATES[create];
@@ -171,7 +166,7 @@ export const createOnline = async (
   source: BillSource,
   create: Create,
   ...args: Parameters<BillWrites[Create]>
-): Promise<Answer<SentBill>> => {
+): Promise<Answer<WrittenBill>> => {
   const make = async () => {
     const answer = await makeBill(source, create, ...args);
     if (answer.data?.id) noteMadeOnline(source.syncType, answer.data.id);
@@ -184,7 +179,7 @@ export const createOnline = async (
  * Should the server refuse it, `findDone` tells whether it has done the work: after a lost answer the user asks once
  * more, and where a connection breaks the system does so unasked.
  */
-const askUnlessDone = async (
+export const askUnlessDone = async (
   ask: () => Promise<Answer>,
   findDone: () => Promise<Answer | null>,
 ): Promise<Answer> => {
@@ -200,7 +195,7 @@ const askUnlessDone = async (
 export const submitOnline = (
   { calls }: BillSource,
   ...[projectId, id, type, bill]: Parameters<BillWrites['editSubmitInspection']>
-): Promise<Answer<SentBill>> =>
+): Promise<Answer<WrittenBill>> =>
   askUnlessDone(
     () => calls.editSubmitInspection(projectId, id, type, bill),
     async () => {

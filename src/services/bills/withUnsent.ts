@@ -10,6 +10,7 @@ import { stateBefore } from '@/offline/bills/billChanges';
 import { isKnownHere } from '@/offline/bills/billConditions';
 import { SYNC_FAILED, type SyncTaskRecord } from '@/offline/SyncRecordTable';
 import { platform } from '@/platform/platform';
+import { isBillTaken } from '../replay/describeRefusal';
 import { askAhead } from './askAhead';
 import type { BillSource } from './BillSource';
 import { madeOnline, saysSent } from './findSent';
@@ -56,7 +57,8 @@ const withRefusal = (entries: SyncTaskRecord[], row: BillListRow): BillListRow =
       isSameId(entry.id, row.id) &&
       stateBefore(entry.qcState) === state &&
       (entry.showDetail || entry.showSubmit) &&
-      !entry.isRedone,
+      !entry.isRedone &&
+      !isBillTaken(entry),
   );
   return isRefused ? { ...row, isRefused } : row;
 };

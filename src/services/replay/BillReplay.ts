@@ -1,5 +1,5 @@
 import type { Id, WrittenBill } from '@/core/billTypes';
-import { isRefusal, type RequestError, type RequestOptions } from '@/core/http';
+import { type Answer, isRefusal, type RequestError, type RequestOptions } from '@/core/http';
 import { isCommitted } from '@/core/isCommitted';
 import { isLocalId } from '@/core/isLocalId';
 import { isSameId } from '@/core/isSameId';
@@ -23,9 +23,18 @@ import { ImageDownloader } from '@/offline/ImageDownloader';
 import { type OpenTry, SYNC_WAITING, type SyncTaskRecord, triedIn } from '@/offline/SyncRecordTable';
 import { files } from '@/platform/files';
 import type { BillSource, ServiceCalls } from '../bills/BillSource';
-import { findSent, hasWords, isSameContent, madeOnline, makeInTurn, type SentWork } from '../bills/findSent';
+import {
+  findSent,
+  hasWords,
+  isSameContent,
+  look,
+  madeOnline,
+  makeInTurn,
+  type SentWork,
+} from '../bills/findSent';
 import { readOnline } from '../bills/followOnlineWrite';
 import { keepPictures } from '../bills/keepCopy';
+import { askUnlessDone } from '../bills/openCreates';
 import { takeTurns } from '../bills/takeTurns';
 import { describeRefusal, isBillGone, isUndecided, LocalFailure, Outdated, TooLate } from './describeRefusal';
 import { withArrived, withArrivedParts, withNewest, withNewestParts } from './overNewest';
@@ -252,6 +261,13 @@ export class BillReplay {
     return { ...change, begin, body: withNewest(body, begin, info) };
   }
 
+  /** The page of a draft may have submitted it online before, in the same words and without an answer. */
+  private async findSubmitted({ qcState, projectId, id, body, type }: Change): Promise<Answer | null> {
+    if (qcState !== QC_STATE_Q_EDIT_SUBMIT) return null;
+    const isThere = await look(() => hasWords({ calls: this.calls, projectId }, { id }, body, type));
+    return isThere ? { data: { id } } : null;
+  }
+
   /** A change of a bill that the server has. */
   private async sendStep(entry: SyncTaskRecord, change: Change): Promise<Id | null> {
     const { store } = this.kind;
@@ -267,7 +283,10 @@ export class BillReplay {
     const toSend = isOver ? withDraft(merged, found.id) : await this.overDraft(merged);
     const sent = withDeadline(toSend, entry.revision);
     if (!(await this.note(entry, change, sent))) return entry.id;
-    const { data, isOutdated } = await sendChange(this.calls, sent, this.options);
+    const { data, isOutdated } = await askUnlessDone(
+      () => sendChange(this.calls, sent, this.options),
+      () => this.findSubmitted(sent),
+    );
     const [first, ...others] = triedIn(openTry);
     // An earlier try of the same words has differed only in what was written elsewhere.
     const isRepeated = others.length === 0 && openTry?.revision === entry.revision;

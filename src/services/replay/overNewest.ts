@@ -3,6 +3,7 @@ import { isSame } from '@/core/isSame';
 import { isSameId } from '@/core/isSameId';
 import { layOver } from '@/core/layOver';
 import type {
+  MeasurementBaseInfo,
   MeasurementBody,
   MeasurementInfo,
   MeasurementItemRecord,
@@ -49,6 +50,12 @@ type Measurement = MeasurementBody & MeasurementInfo;
 const photosOf = ({ itemId }: MeasurementItemRecord, { records = [], items }: Measurement) =>
   [...records, ...(items ?? [])].find(item => isSameId(item.itemId, itemId))?.files ?? [];
 
+/** Where a bill measures what, and with whom. What was found is no part of it. */
+const toPlace = (info: MeasurementBaseInfo): MeasurementBaseInfo => ({
+  ...info,
+  items: info.items?.map(({ itemId, itemName }) => ({ itemId, itemName })),
+});
+
 /** The same of a measurement, of which each try tells a part. */
 export const withArrivedParts = (
   begin: Measurement,
@@ -56,11 +63,18 @@ export const withArrivedParts = (
   newest: MeasurementInfo,
 ): Measurement => {
   const results = tried.flatMap(({ stateInfo }): BillBody[] => (stateInfo ? [stateInfo] : []));
+  const places = tried.flatMap(({ baseInfo }) => (baseInfo ? [toPlace(baseInfo)] : []));
+  const baseInfo = withArrived(toPlace({ ...begin, ...begin.baseInfo }), places, toPlace(newest));
   const records = newest.items?.map(item => {
     const toItem = (bill: Measurement) => ({ files: photosOf(item, bill) });
     return { ...item, files: withArrived(toItem(begin), tried.map(toItem), toItem(newest)).files };
   });
-  return { ...withArrived({ ...begin, ...begin.stateInfo }, results, newest), stateInfo: undefined, records };
+  return {
+    ...withArrived({ ...begin, ...begin.stateInfo }, results, newest),
+    baseInfo,
+    stateInfo: undefined,
+    records,
+  };
 };
 
 const RECTIFICATION = /^(needRectification|lastRectificationDate|constructionCompany|responsibleUser)/;
@@ -83,9 +97,19 @@ export const withNewestParts = <Body extends MeasurementBody>(
     if (result.isOk || fields.some(isChanged)) return result;
     return { ...result, ...Object.fromEntries(fields.map(field => [field, newest[field]])) };
   };
-  const { records, stateInfo } = body;
+  const layPlace = (place: MeasurementBaseInfo) => {
+    const laid = withNewest(place, begin.baseInfo ?? {}, toPlace(newest));
+    // Servers don't answer all that they were told.
+    const fields = Object.entries(place).map(([field, value]) => [
+      field,
+      field in newest ? laid[field] : value,
+    ]);
+    return Object.fromEntries(fields);
+  };
+  const { baseInfo, records, stateInfo } = body;
   return {
     ...body,
+    ...(baseInfo && { baseInfo: layPlace(baseInfo) }),
     ...(records && { records: records.map(layItem) }),
     ...(stateInfo && { stateInfo: layResult(stateInfo) }),
   };

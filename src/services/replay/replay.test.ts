@@ -274,6 +274,45 @@ describe.each([{}, { ignoresRepeatKeys: true }, { isPlain: true }])('with a serv
     expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [SYNC_DONE]]);
   });
 
+  it.each([
+    ['with the same words', '墙面空鼓', SYNC_DONE],
+    ['with other ones', '墙面渗水', SYNC_FAILED],
+  ])('knows a draft whose submission online got no answer, offline %s', async (_name, description, state) => {
+    await download();
+    await fault(`/quality/${PROJECT}/qualityInspection/${DRAFT}`, { drop: true, afterStore: true });
+    const submit = (bill: BillBody) => quality.editSubmitInspection(PROJECT, DRAFT, 'inspection', bill);
+    await expect(submit(BILL)).rejects.toThrow();
+    await offline(() => submit({ ...BILL, description }));
+    await run();
+    expect([await made(), await states()]).toEqual([[['墙面空鼓', 'unrectified', 0]], [state]]);
+  });
+
+  it.each([
+    ['the same', '588', SYNC_DONE],
+    ['another value', '589', SYNC_FAILED],
+  ])(
+    'knows a measurement that was ended here with its last item, then with %s',
+    async (_name, last, state) => {
+      const path = `/measurement/${PROJECT}/measurementInspection`;
+      const item = (itemId: number, value: string) => ({ itemId, isOk: true, ...toValue(value) });
+      const baseInfo = { elementName: 'KZ1', items: [{ itemId: 1 }, { itemId: 2 }] };
+      const begun = { baseInfo, records: [item(1, '601')] };
+      const { id } = await server.ask('supervisor', 'POST', path, begun);
+      const detail = await ask(`/measurement/${PROJECT}/measurementInventory/${id}/detail`);
+      await new MeasurementOfflineStore().saveDownloaded({ detail });
+      const end = (value: string) => {
+        const body = { records: [item(2, value)], stateInfo: { isOk: true } };
+        return offline(() => measurement.editSubmitMeasurementInspection(PROJECT, id, body));
+      };
+      await end('588');
+      await fault(path, { method: 'PATCH', drop: true, afterStore: true });
+      await run();
+      await end(last);
+      await run();
+      expect(await states()).toEqual([state]);
+    },
+  );
+
   it.each(LOST)('deletes a form when the answer is lost %s', async (_name, how) => {
     const { data } = await forms.getInspectionFormDetail(PROJECT, 9001);
     await new InspectionFormOfflineStore().saveDownloaded(data as InspectionForm);
@@ -667,6 +706,31 @@ describe('what others write meanwhile stays', () => {
     await offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, { records, stateInfo }));
     await run();
     expect((await read()).inspectionInfo).toMatchObject({ isOk, ...(isOk ? NOBODY : others) });
+  });
+
+  it.each([
+    ['at once', false],
+    ['after a lost answer, and back to the first ones', true],
+  ])('in the place of a measurement whose parties are changed here: %s', async (_name, isTakenBack) => {
+    const path = `/measurement/${PROJECT}/measurementInspection`;
+    const place = { buildingId: 5, floorId: 51, items: [{ itemId: 1 }] };
+    const parties = (code: string) => ({ baseInfo: { ...place, deptTypes: [{ code }] } });
+    const { id } = await server.ask('supervisor', 'POST', path, parties('O'));
+    const read = () => ask(`/measurement/${PROJECT}/measurementInventory/${id}/detail`);
+    await new MeasurementOfflineStore().saveDownloaded({ detail: await read() });
+    const change = (code: string) =>
+      offline(() => measurement.editSaveMeasurementInspection(PROJECT, id, parties(code)));
+    await change('C');
+    const elsewhere = { buildingId: 7, floorId: 71, items: [{ itemId: 1 }, { itemId: 2, isOk: true }] };
+    await ask(`${path}/${id}`, 'PATCH', { baseInfo: elsewhere });
+    if (isTakenBack) {
+      await fault(path, { method: 'PATCH', drop: true, afterStore: true });
+      await run();
+      await change('O');
+    }
+    await run();
+    const deptTypes = [{ code: isTakenBack ? 'O' : 'C' }];
+    expect((await read()).inspectionInfo).toMatchObject({ ...elsewhere, deptTypes });
   });
 
   it('but nothing that was written into a measurement here and taken back after a lost answer', async () => {

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { hasDetail, openFailedBill } from '@/bills/openFailedBill';
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
@@ -102,6 +103,16 @@ describe('giving up', () => {
     await giveUp(await fail(UNREVIEWED));
     expect((await store().getListItemById(UNREVIEWED))?.qcState).toBe('unreviewed');
     expect(await new SyncRecordTable().getRecordsByState(SYNC_FAILED)).toEqual([]);
+  });
+
+  it('shows what was done elsewhere since', async () => {
+    await download();
+    await review();
+    const refused = await fail(UNREVIEWED);
+    const done = { inspectionId: UNREVIEWED, rectificationId: 9001001, status: 'closed' };
+    await server.ask('supervisor', 'POST', `/quality/${PROJECT}/qualityReviews/commit`, done);
+    await giveUp(refused);
+    await waitFor(async () => expect((await store().getListItemById(UNREVIEWED))?.qcState).toBe('reviewed'));
   });
 
   it.each([
