@@ -121,9 +121,9 @@ export const vehicles: RecordKind<Vehicle & { id?: Id }> = {
   load: (filter, page) => vehicleList(storage.loadProject(), toQuery(filter, page)),
   keyOf,
   ...tableOf([
-    { title: '车牌号', width: 0.9, toText: ({ plateNumber }) => plateNumber },
-    { title: '司机姓名', width: 0.85, toText: ({ driverName }) => driverName },
-    { title: '联系方式', width: 1.4, toText: ({ phone }) => phone },
-    { title: '进场时间', width: 1.2, toText: ({ visitDate }) => toDay(visitDate) },
+    { title: '车牌号', width: 1.2, toText: ({ plateNumber }) => plateNumber },
+    { title: '司机姓名', width: 0.98, toText: ({ driverName }) => driverName },
+    { title: '联系方式', width: 1.63, toText: ({ phone }) => phone },
+    { title: '进场时间', width: 1.4, toText: ({ visitDate }) => toDay(visitDate) },
   ]),
 };

@@ -50,7 +50,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: AppTheme.pageMargin,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 8,
+    gap: 6,
     backgroundColor: AppTheme.cardColor,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: AppTheme.lineColor,

@@ -26,7 +26,7 @@ interface Props {
 const openInput = ({ kind, route }: Props) => {
   const { item, ...preset } = route.params ?? {};
   const kept = new KeptInput<Draft>(kind.name, item?.value?.id, preset);
-  if (isPlaced(preset)) kept.notice += '，位置以本次点选为准';
+  kept.isPlaced = isPlaced(preset);
   return kept;
 };
 

@@ -44,6 +44,7 @@ class MeasurementPartialView extends Component<Props> {
   componentDidMount() {
     const { route, patchBasicInfo: patch, resetMeasurementCreateAction: reset } = this.props;
     const { relevantBlueprint } = route.params ?? {};
+    this.kept.isPlaced = !!relevantBlueprint;
     reset();
     const { areaInfo = {}, ...input } = this.kept.input ?? {};
     const isElsewhere =
