@@ -1,6 +1,7 @@
 import type { BillListRow } from '@/core/billTypes';
 import { storage } from '@/core/storage';
 import {
+  PENDING,
   QC_STATE_Q_EDIT_SAVE,
   QC_STATE_Q_EDIT_SUBMIT,
   QC_STATE_Q_NEW_SAVE,
@@ -40,8 +41,9 @@ export const openFailedBill = async (record: SyncTaskRecord): Promise<void> => {
   const kind = kindOf(record);
   const bill = await kind?.source.openStore().getListItemById(record.id);
   if (!kind || !bill) return;
-  // Somebody has done the same before: the bill shows as the server has it.
-  if (isBillTaken(record)) return storage.pushNext(null, kind.detailPage, { item: { value: bill } });
+  // Somebody has done the same before, or its user has since: the bill shows as the server has it.
+  const isOver = isBillTaken(record) || (record.isRedone && !bill.qcState?.startsWith(PENDING));
+  if (isOver) return storage.pushNext(null, kind.detailPage, { item: { value: bill } });
   storage.setFailItem(record);
   storage.setFailState(true);
   openPage(kind, bill);

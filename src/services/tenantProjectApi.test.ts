@@ -79,13 +79,14 @@ it.each([
 });
 
 it.each([
-  ['gets no messages of its last user', '', 1],
+  ['gets no messages of its last user', '', 2],
   ['goes on getting its own', 'device-token', 0],
-])('a phone that could not be registered %s', async (_name, known, times) => {
-  await server.control('faults', { path: '/notification', status: 500, times: 1 });
+])('a phone that could not be registered twice %s', async (_name, known, times) => {
+  await server.control('faults', { path: '/notification', status: 500, times: 2 });
   const stop = jest.spyOn(push, 'stop');
   storage.setDeviceToken(known);
-  await expect(notificationsDevices()).rejects.toThrow();
+  for (const isOnlyWhenChanged of [false, true])
+    await expect(notificationsDevices(isOnlyWhenChanged)).rejects.toThrow();
   expect(stop).toHaveBeenCalledTimes(times);
   stop.mockRestore();
 });

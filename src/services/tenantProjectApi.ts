@@ -53,28 +53,33 @@ export const saveProjectChoice = (tenant: UserTenant, project: ProjectInfo): voi
   storage.saveProjectRecent(project);
 };
 
+/** In place of the token: the phone was registered as this user's, and has to be once more. */
+const DUE = 'due';
+
 /** Tells the server where to send this user's messages. */
 export const notificationsDevices = async (onlyWhenChanged = false): Promise<void> => {
+  const isOwn = () => !!storage.getDeviceToken();
   // Whoever asks for the token gets messages, and the server may still take this phone for somebody else's.
-  const isOwn = !!storage.getDeviceToken();
-  if (!OfflineStateUtil.isOnLine() && !isOwn) return;
+  if (!OfflineStateUtil.isOnLine() && !isOwn()) return;
   const token = await push.getDeviceToken();
   if (!token || (onlyWhenChanged && token === storage.getDeviceToken())) return;
-  // Somebody else may have used the phone since: without an answer the next start tries again.
-  storage.setDeviceToken('');
+  // Without an answer the next start tries again.
+  if (isOwn()) storage.setDeviceToken(DUE);
   if (!OfflineStateUtil.isOnLine()) return;
   try {
     await devices.notificationsDevices(token, platform.os);
   } catch (error) {
-    if (!isOwn) push.stop();
+    if (!isOwn()) push.stop();
     throw error;
   }
   storage.setDeviceToken(token);
 };
 
 /** Follows the choice of a tenant or project, which stands also when this fails. */
-export const registerForPush = (): void => {
-  notificationsDevices().catch(() => Toast.whenUncovered(() => Toast.info('注册推送通知失败', 1.5)));
+export const registerForPush = (onlyWhenChanged = false): void => {
+  const tell = () => Toast.info('注册推送通知失败', 1.5);
+  // An expired sign-in has led to the login page by now.
+  notificationsDevices(onlyWhenChanged).catch(() => storage.isLogin() && Toast.whenUncovered(tell));
 };
 
 /**

@@ -24,14 +24,14 @@ import { overlay } from '@/framework/overlay';
 import { Toast } from '@/framework/Toast';
 import { openPushMessage } from '@/home/messages/messageRouter';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
-import { MODE_EVENT, OfflineStateUtil } from '@/offline/OfflineStateUtil';
+import { OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 import { hardwareBack } from '@/platform/hardwareBack';
 import { platform } from '@/platform/platform';
 import { push } from '@/platform/push';
 import type { PushData } from '@/platform/pushInbox';
 import { screenChanged } from '@/platform/tapEcho';
-import { changeTenantAndProject, notificationsDevices } from '@/services/tenantProjectApi';
+import { changeTenantAndProject, notificationsDevices, registerForPush } from '@/services/tenantProjectApi';
 import { AppStack } from './AppStack';
 import { loadLaterFeatures } from './laterFeatures';
 import { isSecondPress } from './leaveApp';
@@ -71,7 +71,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
   private laterFeatures: ReturnType<typeof setTimeout> | undefined;
   private pendingPush: ReturnType<typeof setTimeout> | undefined;
   private stopBackButton: (() => void) | null = null;
-  private stopMode: (() => void) | null = null;
+  private stopRefresh: (() => void) | null = null;
   private messages = new Latest();
   private stopFollowing: { remove(): void } | undefined;
   /** When what shows was renewed last, and whether it has to be again. */
@@ -85,8 +85,7 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     if (endedForm) Toast.info(endedForm, 3);
     this.pendingPush = setTimeout(() => push.firePushMessage(), PENDING_PUSH_DELAY_MS);
     this.stopBackButton = hardwareBack.onBack(this.onBackButton);
-    // Of whoever has signed in without a signal the server doesn't know yet that he uses this phone.
-    this.stopMode = deviceEvents.on(MODE_EVENT, () => this.notificationsDevices());
+    this.stopRefresh = deviceEvents.on('mainRefresh', this.onServerBack);
     this.stopFollowing = AppState.addEventListener('change', this.onAppState);
     if (platform.os !== 'web') NetWorkUtil.registNetWorkListener();
     if (this.start.initialParams && this.start.initialRoute !== 'ChoosePage') this.notificationsDevices();
@@ -97,13 +96,18 @@ export class AppNavigator extends Component<object, { nextKey: number }> {
     clearTimeout(this.laterFeatures);
     clearTimeout(this.pendingPush);
     this.stopBackButton?.();
-    this.stopMode?.();
+    this.stopRefresh?.();
     this.stopFollowing?.remove();
   }
 
   notificationsDevices() {
-    notificationsDevices(true).catch(() => Toast.whenUncovered(() => Toast.info('注册推送通知失败', 1.5)));
+    registerForPush(true);
   }
+
+  /** Of whoever has signed in without a signal the server may not know yet that he uses this phone. */
+  private onServerBack = () => {
+    if (storage.isLogin() && storage.hasChoose()) notificationsDevices(true).catch(() => undefined);
+  };
 
   /** A page that was opened before its code was there gets its title now. */
   private loadLaterFeatures = async () => {

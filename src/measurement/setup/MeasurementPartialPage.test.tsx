@@ -14,8 +14,9 @@ import { MeasurementPartialPage } from './MeasurementPartialPage';
 freshServer('supervisor');
 const navigation = { addListener: () => () => undefined, isFocused: () => true } as unknown as Navigation;
 
-it.each<[string, buildingId: Id, expected: unknown[]]>([
+it.each<[string, buildingId: Id | undefined, expected: unknown[]]>([
   ['the same building with its floor and element', 5, [5, 5001, '1004']],
+  ['the whole site with all that', undefined, [5, 5001, '1004']],
   ['another building without them', 6, [6, undefined, undefined]],
 ])('a bill comes back on a drawing of %s', async (_, buildingId, expected) => {
   const areaInfo = { selectedBuilding: { id: 5 }, selectedFloor: { id: 5001 } };

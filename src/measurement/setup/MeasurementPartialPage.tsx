@@ -48,7 +48,7 @@ class MeasurementPartialView extends Component<Props> {
     reset();
     const { areaInfo = {}, ...input } = this.kept.input ?? {};
     const isElsewhere =
-      relevantBlueprint && !isSameId(areaInfo.selectedBuilding?.id, relevantBlueprint.buildingId);
+      relevantBlueprint?.buildingId && !isSameId(areaInfo.selectedBuilding?.id, relevantBlueprint.buildingId);
     noteComeBack(input.repeatKey);
     patch({
       ...input,

@@ -9,6 +9,7 @@ import {
   QC_STATE_REPAIR_EDIT_SUBMIT,
   QC_STATE_REPAIR_NEW_SUBMIT,
   QC_STATE_REVIEW_NEW_SUBMIT,
+  QC_STATE_UNRECTIFIED,
 } from '@/framework/constants';
 import { QualityOfflineStore } from '@/offline/bills/QualityOfflineStore';
 import { SYNC_FAILED, SyncRecordTable, type SyncTaskRecord } from '@/offline/SyncRecordTable';
@@ -64,6 +65,7 @@ describe('the details of a failed bill open', () => {
       '该单据已存在，请勿重复提交!',
       'QualityDetailPage',
     ],
+    ['the bill when it was reviewed anew', QC_STATE_UNRECTIFIED, {}, '复查描述过短', 'QualityDetailPage'],
     ['the form of a review', QC_STATE_REVIEW_NEW_SUBMIT, {}, undefined, 'NewReviewPage'],
     [
       'the bill when others review it',
@@ -80,7 +82,7 @@ describe('the details of a failed bill open', () => {
     await review();
     const row: BillListRow = { id: UNREVIEWED, qcState, creatorId: 501, responsibleUserId: 502, ...changes };
     jest.spyOn(QualityOfflineStore.prototype, 'getListItemById').mockResolvedValue(row);
-    await openFailedBill(await fail(UNREVIEWED, errMsg));
+    await openFailedBill({ ...(await fail(UNREVIEWED, errMsg)), isRedone: !!errMsg });
     // Where nothing is left to correct the server's bill shows.
     const corrected = errMsg ? [undefined, undefined] : [true, UNREVIEWED];
     expect([pushed, storage.getFailState(), storage.getFailItem()?.id]).toEqual([[page], ...corrected]);

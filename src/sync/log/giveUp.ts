@@ -20,7 +20,8 @@ export const giveUp = async (record: SyncTaskRecord): Promise<void> => {
     if (isLocalId(id) || isBillGone(record)) return store.delete(id, record);
     await store.restore(id, record);
     // Others may have moved the bill on, and it was refused for that.
-    renewCopy(source, { projectId, id }).catch(() => undefined);
+    const type = (await store.getListItemById(id))?.inspectionType;
+    renewCopy(source, { projectId, id, type }).catch(() => undefined);
     return;
   }
   await new InspectionFormOfflineStore().giveUp(id);

@@ -12,6 +12,7 @@ import { setNetworkState } from '@/platform/network.node';
 import { UserProjectStore } from '@/services/UserProjectStore';
 import { sharedServer } from '../../../server/testServer';
 import { connectKit } from '../connectKit';
+import { RetryBar } from '../lists/listParts';
 import { NoDataView } from '../states/NoDataView';
 import { ToOfflineOverLay, ToOnlineOverLay } from './modeOverLays';
 
@@ -379,6 +380,19 @@ it.each([
   expect(readOffer()).toBe(text);
   act(() => OfflineStateUtil.toOffLine());
   expect(load).toHaveBeenCalledTimes(1);
+});
+
+it('offers the way back over a form whose bill is not on this phone', async () => {
+  start(false, 'NewReviewPage');
+  openInput.add(FORM);
+  expect(await offer('good')).toBeNull();
+  screen.rerender(
+    <>
+      <OverlayHost />
+      <RetryBar onPress={jest.fn()} isKept={async () => false} />
+    </>,
+  );
+  expect(await offer('good')).toBe(TO_ONLINE);
 });
 
 it('drops what a look finds when the signal has gone meanwhile', async () => {

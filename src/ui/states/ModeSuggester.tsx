@@ -2,7 +2,7 @@ import { NavigationContext, type NavigationProp, type ParamListBase } from '@rea
 import { Component } from 'react';
 import { isInKeptForm } from '@/offline/keptForms';
 import { NetWorkUtil } from '@/offline/NetWorkUtil';
-import { MODE_EVENT } from '@/offline/OfflineStateUtil';
+import { MODE_EVENT, OfflineStateUtil } from '@/offline/OfflineStateUtil';
 import { deviceEvents } from '@/platform/deviceEvents';
 
 interface Props {
@@ -22,7 +22,8 @@ export class ModeSuggester extends Component<Props> {
     // What lies below a form isn't what its user waits for.
     const isNeeded = isInKeptForm() && (navigation?.isFocused() ?? true);
     const { isKept = async () => true } = this.props;
-    if (isNeeded && (await isKept())) NetWorkUtil.suggestAgain();
+    // In offline mode it has just been looked for on the phone.
+    if (isNeeded && (!OfflineStateUtil.isOnLine() || (await isKept()))) NetWorkUtil.suggestAgain();
     else NetWorkUtil.showOverlay(false);
   }
 
