@@ -50,11 +50,15 @@ const first = Notifications.getLastNotificationResponse();
 if (first) open(first);
 
 let stopped: Promise<unknown> = Promise.resolve();
+let isAsked = false;
 
 export const push: Push = {
   ...followInbox(inbox),
   async getDeviceToken() {
-    const { granted } = await Notifications.requestPermissionsAsync();
+    // Once in a run: whoever has refused must not be asked again whenever the signal comes back.
+    const { getPermissionsAsync, requestPermissionsAsync } = Notifications;
+    const { granted } = await (isAsked ? getPermissionsAsync : requestPermissionsAsync)();
+    isAsked = true;
     if (!granted) return null;
     // Until then Android hands out the token that it is giving up.
     await stopped;

@@ -266,6 +266,7 @@ jest.doMock('expo-notifications', () => ({
   setNotificationHandler: () => undefined,
   addNotificationResponseReceivedListener: () => undefined,
   getLastNotificationResponse: () => device.tapped,
+  getPermissionsAsync: async () => ({ granted: true }),
   requestPermissionsAsync: async () => ({ granted: true }),
   getDevicePushTokenAsync: async () => {
     throw new Error('SERVICE_NOT_AVAILABLE');
